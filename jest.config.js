@@ -1,0 +1,23 @@
+const transform = { '\\.[jt]sx?$': ['babel-jest', { presets: ['babel-preset-expo'] }] };
+
+module.exports = {
+  projects: [
+    {
+      displayName: 'module',
+      preset: 'jest-expo/android',
+      testMatch: ['<rootDir>/src/**/*.test.{ts,tsx}'],
+      setupFiles: ['<rootDir>/jest.setup.ts'],
+      // Shipped as modern modules, so they are transformed like our own code.
+      transformIgnorePatterns: [
+        '/node_modules/(?!((jest-)?react-native|@react-native(-community)?|expo(nent)?|@expo(nent)?/.*|react-navigation|@react-navigation/.*|@sentry/react-native|native-base|react-redux|immer|@reduxjs|ky|redux-persist|@livekit|standard-navigation)/?)',
+      ],
+    },
+    {
+      displayName: 'node',
+      testEnvironment: 'node',
+      transform,
+      testMatch: ['<rootDir>/{vantro-client,contract,local-service}/**/*.test.ts'],
+      transformIgnorePatterns: ['/node_modules/(?!(strophe\\.js|ltx|ky)/)'],
+    },
+  ],
+};
