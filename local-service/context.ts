@@ -1,0 +1,119 @@
+import type { FastifyInstance } from 'fastify';
+import type { WebSocket } from 'ws';
+
+/** What every part of the service gets to work with. A part is a function `mount…(service)`. */
+export interface ServiceContext {
+  /** `https://127.0.0.1:8443`; set once the service listens. */
+  readonly url: string;
+  /** For routes: `/api/…` for the module, `/control/…` for tests. */
+  readonly http: FastifyInstance;
+  /** By name, as in `?user=anna`. */
+  readonly people: ReadonlyMap<string, Person>;
+  /** By `roomName`. The records may be changed in place; a reset brings the first ones back. */
+  readonly rooms: ReadonlyMap<string, Room>;
+  readonly journal: Journal;
+
+  personByToken(sessionToken: string | null | undefined): Person | undefined;
+  /** A conference belongs to a room (main or stage) or to one of its halls. */
+  roomByConference(conferenceId: string): { room: Room; hall?: SessionHall } | undefined;
+  isModerator(person: Person, room: Room): boolean;
+
+  /**
+   * Sockets to this path (without the query) come here, already open: a browser can't see why an
+   * upgrade was refused, so tell the error on the socket, then close it. The client's first
+   * subprotocol is accepted. All sockets are closed on reset and when the service closes.
+   */
+  onSocket(path: string, opened: (socket: WebSocket, address: URL) => void): void;
+  /** `POST /control/reset`: everything back to the beginning. */
+  onReset(reset: () => void | Promise<void>): void;
+  onClose(close: () => void | Promise<void>): void;
+}
+
+export interface Person {
+  name: string;
+  displayName: string;
+  sessionToken: string;
+  kind: 'user' | 'anonymous' | 'kiosk';
+  /** As the host app hands it to the module. */
+  userInfo: {
+    userKey?: string;
+    anonymousId?: string;
+    displayName: string;
+    isGuest?: boolean;
+    email?: string;
+  };
+}
+
+export type InputPolicy = 'none' | 'muted' | 'disabled';
+
+export interface UserRecord {
+  key: string;
+  firstname?: string;
+  surname?: string;
+  post?: string;
+  avatarUrl?: string;
+}
+
+/** Fields that aren't known here are kept and returned: clients save settings by sending it all back. */
+export interface Room {
+  roomName: string;
+  title: string;
+  description?: string;
+  /** Conference ids are in lower case. */
+  conferenceId: string;
+  stageConferenceId?: string;
+  audioPolicy: InputPolicy;
+  videoPolicy: InputPolicy;
+  screenSharePolicy: InputPolicy;
+  securityType: 'none' | 'pinCode';
+  pinCode: string;
+  sipSettings: { sipNumber: string; phoneNumbers: string[] };
+  onlineUsers: { userInfo: UserRecord; isAnonymous: boolean }[];
+  usersOnline: number;
+  moderators: UserRecord[];
+  anonymousModerators: { anonymousId: string; anonymousName: string }[];
+  enableLobby: boolean;
+  enableSessionHall: boolean;
+  disableHallsMoves: boolean;
+  sessionHalls: SessionHall[];
+  disableVirtualBackgrounds: boolean;
+  anonymousAccessExpirationDate?: string;
+  anonymousAccessModifiedDate?: string;
+  roomStream?: { streamKey: string };
+  [unknownField: string]: unknown;
+}
+
+export interface SessionHall {
+  id: string;
+  conferenceId: string;
+  title: string;
+  chatRoom: string;
+  onlineUsersCount: number;
+  users: ({ userInfo: { key: string } } | { anonymousId: string })[];
+}
+
+export type JournalKind =
+  | 'request'
+  | 'event'
+  | 'presence'
+  | 'message'
+  | 'session'
+  | 'bridge'
+  | 'metric'
+  | 'report';
+
+export interface JournalEntry {
+  n: number;
+  /** Milliseconds since the epoch. */
+  at: number;
+  kind: JournalKind;
+  /** The person's name; absent where the service can't tell. */
+  user?: string;
+  [field: string]: unknown;
+}
+
+export interface Journal {
+  add(kind: JournalKind, user: string | undefined, fields: Record<string, unknown>): void;
+  /** Entries later than number `after`, of one kind where it is named. */
+  read(after?: number, kind?: string): JournalEntry[];
+}
