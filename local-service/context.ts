@@ -93,14 +93,7 @@ export interface SessionHall {
 }
 
 export type JournalKind =
-  | 'request'
-  | 'event'
-  | 'presence'
-  | 'message'
-  | 'session'
-  | 'bridge'
-  | 'metric'
-  | 'report';
+  'request' | 'event' | 'presence' | 'message' | 'session' | 'bridge' | 'metric' | 'report';
 
 export interface JournalEntry {
   n: number;
