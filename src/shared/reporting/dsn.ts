@@ -1,0 +1,1 @@
+export const reportDsn = process.env.EXPO_PUBLIC_SENTRY_DSN;
