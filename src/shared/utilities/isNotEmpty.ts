@@ -1,0 +1,3 @@
+export function isNotEmpty<T>(value: T): value is NonNullable<T> {
+  return value != null;
+}
