@@ -1,0 +1,23 @@
+import { DeviceEventEmitter, NativeModules } from 'react-native';
+import type { HostModules } from './host';
+
+export const hostModules: HostModules = {
+  ExternalApiModule: {
+    sendReadyToClose(url) {
+      NativeModules.ExternalApiModule?.sendReadyToClose(url ?? null);
+    },
+    addListener(event, callback) {
+      const subscription = DeviceEventEmitter.addListener(event, callback);
+      return () => subscription.remove();
+    },
+  },
+  get BrightnessInfoModule() {
+    return NativeModules.BrightnessInfoModule;
+  },
+  get ThermalStateModule() {
+    return NativeModules.ThermalStateModule;
+  },
+  get ScreenStateModule() {
+    return NativeModules.ScreenStateModule;
+  },
+};
