@@ -1,0 +1,47 @@
+export const VantroConnectionErrors = {
+  CONFERENCE_REQUEST_FAILED: 'connection.conferenceRequestFailed',
+  CONNECTION_DROPPED_ERROR: 'connection.droppedError',
+  NOT_LIVE_ERROR: 'connection.notLiveError',
+  OTHER_ERROR: 'connection.otherError',
+  PASSWORD_REQUIRED: 'connection.passwordRequired',
+  SERVER_ERROR: 'connection.serverError',
+} as const;
+
+export const VantroConferenceErrors = {
+  AUTHENTICATION_REQUIRED: 'conference.authenticationRequired',
+  CONFERENCE_ACCESS_DENIED: 'conference.accessDenied',
+  CONFERENCE_DESTROYED: 'conference.destroyed',
+  CONFERENCE_MAX_USERS: 'conference.maxUsers',
+  CONFERENCE_RESTARTED: 'conference.restarted',
+  CONNECTION_ERROR: 'conference.connectionError',
+  DISPLAY_NAME_REQUIRED: 'conference.displayNameRequired',
+  FOCUS_DISCONNECTED: 'conference.focusDisconnected',
+  FOCUS_LEFT: 'conference.focusLeft',
+  GRACEFUL_SHUTDOWN: 'conference.gracefulShutdown',
+  ICE_FAILED: 'conference.iceFailed',
+  INCOMPATIBLE_SERVER_VERSIONS: 'conference.incompatibleServerVersions',
+  MEMBERS_ONLY_ERROR: 'conference.membersOnly',
+  NOT_ALLOWED_ERROR: 'conference.notAllowed',
+  OFFER_ANSWER_FAILED: 'conference.offerAnswerFailed',
+  PASSWORD_NOT_SUPPORTED: 'conference.passwordNotSupported',
+  PASSWORD_REQUIRED: 'conference.passwordRequired',
+  VIDEO_BRIDGE_NOT_AVAILABLE: 'conference.videoBridgeNotAvailable',
+} as const;
+
+export const VantroTrackErrors = {
+  CONSTRAINT_FAILED: 'gum.constraint_failed',
+  ELECTRON_DESKTOP_PICKER_ERROR: 'gum.electron_desktop_picker_error',
+  ELECTRON_DESKTOP_PICKER_NOT_FOUND: 'gum.electron_desktop_picker_not_found',
+  GENERAL: 'gum.general',
+  NOT_FOUND: 'gum.not_found',
+  PERMISSION_DENIED: 'gum.permission_denied',
+  SCREENSHARING_GENERIC_ERROR: 'gum.screensharing_generic_error',
+  SCREENSHARING_NOT_SUPPORTED_ERROR: 'gdm.screen_sharing_not_supported',
+  SCREENSHARING_USER_CANCELED: 'gum.screensharing_user_canceled',
+  TIMEOUT: 'gum.timeout',
+  TRACK_IS_DISPOSED: 'track.track_is_disposed',
+  TRACK_NO_STREAM_FOUND: 'track.no_stream_found',
+  TRACK_NO_STREAM_TRACKS_FOUND: 'track.no_stream_tracks_found',
+  TRACK_TOO_MANY_TRACKS_IN_STREAM: 'track.too_many_tracks_in_stream',
+  UNSUPPORTED_RESOLUTION: 'gum.unsupported_resolution',
+} as const;
