@@ -10,6 +10,13 @@
  */
 export const CONFERENCING_NS = 'urn:meldo:conferencing:1';
 
+/**
+ * The domains that the local service answers for; a deployment names its own in the module's
+ * settings. A conference's room is `{conference id}@{MUC_DOMAIN}`.
+ */
+export const XMPP_DOMAIN = 'meldo.local';
+export const MUC_DOMAIN = 'conference.meldo.local';
+
 /** The path of the signalling socket. Its query: `room`, `sessionToken`, `pinCode`, `ticketId`. */
 export const SIGNALLING_PATH = '/media/xmpp-websocket';
 
@@ -21,7 +28,12 @@ export const FOCUS_NICKNAME = 'focus';
  * - a wrong or revoked session token: SASL `<failure><not-authorized/></failure>`;
  * - entering the room with a wrong or missing PIN: presence error `not-authorized`;
  * - without the ticket that the lobby asks for: presence error `registration-required`;
- * - a full room: presence error `service-unavailable`; an unknown one: `item-not-found`.
+ * - a full room: presence error `service-unavailable`; an unknown one: `item-not-found`;
+ * - somebody who was shut out: `forbidden`; a room closed to everybody: `not-allowed`.
+ *
+ * Two refusals have a condition of our own (in `CONFERENCING_NS`) beside the standard one:
+ * `<authentication-required/>` with `not-authorized`, `<display-name-required/>` with
+ * `not-acceptable`.
  *
  * Before it enters, a client asks the focus for the conference:
  *
@@ -83,3 +95,24 @@ export const ROOM_METADATA = 'metadata';
 
 /** Ends the conference for everybody; a moderator sends it to the room as an `iq` of type "set". */
 export const END_CONFERENCE = 'end-conference';
+
+/**
+ * A conference that ends or breaks for everybody:
+ * - ended by a moderator or the service: the last presence holds `<destroy>` with a `<reason>`
+ *   (XEP-0045, section 10.9);
+ * - the service shuts down: the last presence has status code 332;
+ * - the focus leaves: its presence of type "unavailable";
+ * - what only the focus knows stands in its presence as `<conference-failure reason=""/>`, with one
+ *   of these reasons.
+ */
+export const CONFERENCE_FAILURE = 'conference-failure';
+export type ConferenceFailureReason =
+  'bridge-not-available' | 'focus-disconnected' | 'incompatible-versions' | 'restarted';
+
+/**
+ * Whoever asks the room for `disco#info` gets its form (XEP-0128) of the `FORM_TYPE`
+ * "http://jabber.org/protocol/muc#roominfo"; this field holds the id of the meeting, which lasts
+ * as long as somebody is in the room. `muc_membersonly` among the features means a lobby,
+ * `muc_passwordprotected` a PIN.
+ */
+export const MEETING_ID_FIELD = 'muc#roominfo_meeting_id';
