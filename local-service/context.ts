@@ -1,6 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import type { WebSocket } from 'ws';
 
+export interface ServiceOptions {
+  port: number;
+  /** Where the builds are: `host-page`, `web` (the module) and `gallery`. */
+  dist: string;
+  /** Metro's server, when the module is served with fast refresh. */
+  metroPort?: number;
+}
+
 /** What every part of the service gets to work with. A part is a function `mount…(service)`. */
 export interface ServiceContext {
   /** `https://127.0.0.1:8443`; set once the service listens. */

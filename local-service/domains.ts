@@ -1,0 +1,17 @@
+import type { ServiceContext, ServiceOptions } from './context';
+import { mountCrashReports } from './crashReports';
+import { mountDirectory } from './directory';
+import { mountFaults } from './faults';
+import { mountJournal } from './journal';
+import { mountPages } from './pages';
+
+type Mount = (service: ServiceContext, options: ServiceOptions) => void | Promise<void>;
+
+/** What the service is made of: one file a domain, one line each. */
+export const domains: Mount[] = [
+  mountJournal,
+  mountFaults,
+  mountDirectory,
+  mountCrashReports,
+  mountPages,
+];
