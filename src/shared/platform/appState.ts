@@ -1,15 +1,9 @@
 import { AppState } from 'react-native';
-
-export interface PlatformAppState {
-  /** "active" while the app is in the foreground. */
-  readonly current: string;
-  /** Returns the function that removes the listener. */
-  addListener(callback: (state: string) => void): () => void;
-}
+import type { PlatformAppState } from './types';
 
 export const platformAppState: PlatformAppState = {
   get current() {
-    // React Native knows no state before the first screen is attached.
+    // Not known before the first screen is attached, which happens in the foreground.
     return AppState.currentState ?? 'active';
   },
   addListener(callback) {

@@ -1,14 +1,7 @@
-export interface BackgroundTimers {
-  setTimeout(callback: () => void, delayMs?: number): TimerId;
-  clearTimeout(id: TimerId | undefined): void;
-  setInterval(callback: () => void, intervalMs?: number): TimerId;
-  clearInterval(id: TimerId | undefined): void;
-}
-
-export type TimerId = number;
+import type { BackgroundTimers } from './types';
 
 // React Native's own timers go on in the background as long as a headless task runs, and the
-// host's call service runs one. Taken here once, so that they may replace the global ones.
+// host's call service runs one. Taken here once, so that these may replace the global ones.
 const { setTimeout, clearTimeout, setInterval, clearInterval } = globalThis;
 
 export const backgroundTimers: BackgroundTimers = {

@@ -1,35 +1,15 @@
 import { nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
-import { BatteryState, getPowerStateAsync } from 'expo-battery';
+import { BatteryState as State, getPowerStateAsync } from 'expo-battery';
 import { getBrightnessAsync } from 'expo-brightness';
 import { deviceName, modelName, platformApiLevel } from 'expo-device';
+import type { BatteryState, DeviceInfo } from './types';
 
-export interface PowerState {
-  /** From 0 to 1; absent when the device doesn't tell. */
-  batteryLevel?: number;
-  batteryState?: 'unplugged' | 'charging' | 'full' | 'notCharging';
-  lowPowerMode?: boolean;
-}
-
-export interface DeviceInfo {
-  getPowerState(): Promise<PowerState>;
-  /** From 0 to 1. */
-  getBrightness(): Promise<number>;
-  /** In bytes. */
-  getUsedMemory(): Promise<number | undefined>;
-  getAppVersion(): string;
-  getBuildNumber(): string;
-  getModel(): string;
-  getDeviceName(): Promise<string | undefined>;
-  /** Android's API level. */
-  readonly apiLevel: number;
-}
-
-const batteryStates: Record<BatteryState, PowerState['batteryState']> = {
-  [BatteryState.UNKNOWN]: undefined,
-  [BatteryState.UNPLUGGED]: 'unplugged',
-  [BatteryState.CHARGING]: 'charging',
-  [BatteryState.FULL]: 'full',
-  [BatteryState.NOT_CHARGING]: 'notCharging',
+const batteryStates: Record<State, BatteryState | undefined> = {
+  [State.UNKNOWN]: undefined,
+  [State.UNPLUGGED]: 'unplugged',
+  [State.CHARGING]: 'charging',
+  [State.FULL]: 'full',
+  [State.NOT_CHARGING]: 'notCharging',
 };
 
 export const deviceInfo: DeviceInfo = {
@@ -42,7 +22,11 @@ export const deviceInfo: DeviceInfo = {
     };
   },
   getBrightness: getBrightnessAsync,
-  getUsedMemory: async () => undefined,
+  async getUsedMemory() {
+    // Loaded when needed: it refuses to load without its native half, as in a test.
+    const { getUsedMemory } = await import('react-native-device-info');
+    return getUsedMemory();
+  },
   getAppVersion: () => nativeApplicationVersion ?? '',
   getBuildNumber: () => nativeBuildVersion ?? '',
   getModel: () => modelName ?? '',

@@ -7,10 +7,9 @@ export interface DeviceLocale {
 }
 
 /** The languages that the person set on the device, the preferred one first. */
-export function deviceLocales(): DeviceLocale[] {
-  return getLocales().map(({ languageCode, languageRegionCode, languageTag }) => ({
+export const deviceLocales = (): DeviceLocale[] =>
+  getLocales().map(({ languageCode, languageRegionCode, languageTag }) => ({
     languageCode: languageCode ?? '',
     countryCode: languageRegionCode ?? undefined,
     languageTag,
   }));
-}

@@ -1,5 +1,5 @@
 import { DeviceEventEmitter, NativeModules } from 'react-native';
-import type { HostModules } from './host';
+import type { HostModules } from './types';
 
 export const hostModules: HostModules = {
   ExternalApiModule: {

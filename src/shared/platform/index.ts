@@ -1,8 +1,11 @@
 export { platformAppState } from './appState';
-export { backgroundTimers, type TimerId } from './backgroundTimers';
-export { deviceInfo, type PowerState } from './deviceInfo';
+export { backgroundTimers } from './backgroundTimers';
+export { copyText } from './clipboard';
+export { deviceInfo } from './deviceInfo';
 export { deviceLocales, type DeviceLocale } from './deviceLocales';
 export { deviceStorage } from './deviceStorage';
-export type { HostEvents } from './host';
+export { files } from './files';
+export { triggerHapticFeedback } from './haptics';
 export { hostModules } from './hostModules';
 export { toolkitVersion } from './toolkitVersion';
+export type { FileSystemDirectories, HostEvents, PowerState, TimerId } from './types';

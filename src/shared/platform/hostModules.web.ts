@@ -1,0 +1,17 @@
+import type { HostModules } from './types';
+
+// Asked for at each use: a page that only draws components has no host.
+export const hostModules: HostModules = {
+  get ExternalApiModule() {
+    return window.host.modules.ExternalApiModule;
+  },
+  get BrightnessInfoModule() {
+    return window.host.modules.BrightnessInfoModule;
+  },
+  get ThermalStateModule() {
+    return window.host.modules.ThermalStateModule;
+  },
+  get ScreenStateModule() {
+    return window.host.modules.ScreenStateModule;
+  },
+};
