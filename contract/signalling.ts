@@ -52,6 +52,12 @@ export const CONFERENCE_REQUEST = 'conference';
  * - in each XEP-0339 `<source ssrc="">`: `<source-info name="1a2b3c4d-v0" owner="1a2b3c4d"
  *   videoType="camera"/>`. `owner` is set by the focus, never believed from a client.
  *
+ * The offer holds the payload types, the sources of those who are there already, and in each
+ * `<transport>` the same ICE credentials, candidates and fingerprint (setup "actpass"). The answer
+ * has the same contents with what we take of it, and our sources; ICE candidates that we find later
+ * follow as `transport-info`. A source's retransmissions have an SSRC of their own: one more
+ * `<source>` with the same `name`, and both in an `<ssrc-group semantics="FID">` (XEP-0339).
+ *
  * Sources that come and go later travel, both ways, as Jingle `session-info` holding
  * `<sources-added>` or `<sources-removed>`, each with one `<description media="">`
  * (XEP-0167 namespace) a medium and the `<source>` elements in it. The focus refuses a source
