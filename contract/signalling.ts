@@ -46,6 +46,15 @@ export const FOCUS_NICKNAME = 'focus';
 export const CONFERENCE_REQUEST = 'conference';
 
 /**
+ * When a person enters again from elsewhere and asks to take the place of the earlier session
+ * (`<replace-session/>` beside the XEP-0045 `<x>` of the first presence), the room removes that one
+ * with status code 307 and `<replaced/>`, and the new one's presence holds `<replaces/>`.
+ */
+export const REPLACE_SESSION = 'replace-session';
+export const REPLACED = 'replaced';
+export const REPLACES = 'replaces';
+
+/**
  * Media sessions. The focus offers one to every occupant as soon as there are two. Contents are
  * named "audio", "video" and "data"; `CONFERENCING_NS` adds:
  * - in `<jingle>` of the offer: `<bridge-session region=""/>`;
