@@ -7,5 +7,6 @@ export { deviceStorage } from './deviceStorage';
 export { files } from './files';
 export { triggerHapticFeedback } from './haptics';
 export { hostModules } from './hostModules';
+export { lockOrientation } from './lockOrientation';
 export { toolkitVersion } from './toolkitVersion';
 export type { FileSystemDirectories, HostEvents, PowerState, TimerId } from './types';

@@ -1,0 +1,1 @@
+export { randomUUID as createUUID } from 'expo-crypto';

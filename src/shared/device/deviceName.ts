@@ -1,0 +1,3 @@
+import { deviceInfo } from '../platform';
+
+export const getDeviceName = () => deviceInfo.getDeviceName();

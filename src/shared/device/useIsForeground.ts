@@ -1,0 +1,7 @@
+import { useSyncExternalStore } from 'react';
+import { platformAppState } from '../platform';
+
+const isForeground = () => platformAppState.current === 'active';
+
+export const useIsForeground = () =>
+  useSyncExternalStore(platformAppState.addListener, isForeground);
