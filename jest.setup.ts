@@ -1,1 +1,4 @@
 // Set-up that every test of the module shares.
+jest.mock('@react-native-async-storage/async-storage', () =>
+  jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+);
