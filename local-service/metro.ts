@@ -1,16 +1,16 @@
 import { request as send, type IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { FastifyInstance } from 'fastify';
-import { scriptsOf } from './pages';
 
 /*
  * Fast refresh: Metro's server stands behind this one, so that page, bundle, assets and sockets
  * share one https origin.
  */
 
-export async function metroScripts(port: number): Promise<string[]> {
+/** The page that names the scripts of the module. */
+export async function metroPage(port: number): Promise<string> {
   const page = await fetch(`http://127.0.0.1:${port}/`);
-  return scriptsOf(await page.text());
+  return page.text();
 }
 
 /** Whatever the service doesn't know itself. */

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import path from 'node:path';
 import fastifyStatic from '@fastify/static';
 import type { ServiceContext, ServiceOptions } from './context';
-import { forwardToMetro, metroScripts } from './metro';
+import { forwardToMetro, metroPage } from './metro';
 
 const HASHED_NAME = /[.-][0-9a-f]{32}\./;
 
@@ -28,17 +28,15 @@ export async function mountPages({ http }: ServiceContext, { dist, metroPort }: 
   if (metroPort) forwardToMetro(http, metroPort);
   else await http.register(fastifyStatic, { ...files, root: module, decorateReply: false });
 
-  http.get('/module-scripts', async () =>
-    metroPort
-      ? metroScripts(metroPort)
-      : scriptsOf(await readFile(path.join(module, 'index.html'), 'utf8')),
-  );
+  http.get('/module-scripts', async () => {
+    const page = metroPort
+      ? await metroPage(metroPort)
+      : await readFile(path.join(module, 'index.html'), 'utf8');
+    return [...page.matchAll(/<script\b[^>]*\bsrc="([^"]+)"/g)].map(([, address = '']) =>
+      address.replaceAll('&amp;', '&'),
+    );
+  });
 }
-
-export const scriptsOf = (html: string) =>
-  [...html.matchAll(/<script\b[^>]*\bsrc="([^"]+)"/g)].map(([, address = '']) =>
-    address.replaceAll('&amp;', '&'),
-  );
 
 const files = {
   // The build leaves a compressed copy beside each file that gains by it.
