@@ -23,7 +23,8 @@ module.exports = {
     },
     {
       name: 'only-registries-look-behind-the-doors',
-      comment: 'Only the files at the top of src/ and src/navigation/ import the inside of a feature.',
+      comment:
+        'Only the files at the top of src/ and src/navigation/ import the inside of a feature.',
       severity: 'error',
       from: { pathNot: [feature, '^src/[^/]+$', '^src/navigation/'] },
       to: { path: feature, pathNot: doors },

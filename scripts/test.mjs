@@ -23,7 +23,12 @@ const [browserBuildIsThere] = await Promise.all([
   (async () => {
     await check('lint', 'eslint', ['.']);
     await check('formatting', 'prettier', ['--check', '--log-level', 'warn', '.']);
-    await check('walls between the rooms', 'depcruise', ['--output-type', 'err-long', ...rooms, 'index.ts']);
+    await check('walls between the rooms', 'depcruise', [
+      '--output-type',
+      'err-long',
+      ...rooms,
+      'index.ts',
+    ]);
   })(),
   unitTests().then(() => count(buildModule('android'))),
 ]);
