@@ -1,0 +1,192 @@
+import { write } from 'sdp-transform';
+import type { MediaDescription } from 'sdp-transform';
+import { VideoType } from '../../mediaTypes';
+import type { Content } from '../jingle/contents';
+import type { MediaSource } from './MediaSource';
+import type { VantroLocalTrack } from './VantroLocalTrack';
+
+/** One media section of our side's session description, and of the peer connection. */
+export type MediaSection =
+  | { use: 'data'; mid: string }
+  | { use: 'send'; mid: string; mediaType: 'audio' | 'video'; track?: VantroLocalTrack }
+  | { use: 'receive'; mid: string; mediaType: 'audio' | 'video'; source?: MediaSource };
+export type SendSection = Extract<MediaSection, { use: 'send' }>;
+export type ReceiveSection = Extract<MediaSection, { use: 'receive' }>;
+
+export interface CodecPreferences {
+  /** In order of preference; what isn't listed comes after. */
+  camera: string[];
+  desktop: string[];
+}
+
+/**
+ * What the far end would have to offer for the media engine to do what we want.
+ *
+ * The bridge has one audio and one video section for everything that it sends and receives. The
+ * media engine wants a section for each source. So we write its offer ourselves: the sections are
+ * copies of the bridge's own, ours to arrange, and the bridge never hears of them. Sections are
+ * never taken out of a description; one that falls free serves the next source of its kind.
+ */
+export class MediaSections {
+  private sections: MediaSection[];
+  private version = 0;
+
+  constructor(
+    private readonly contents: Content[],
+    private readonly codecs: CodecPreferences,
+    private readonly opusParameters: Record<string, number>,
+  ) {
+    this.sections = contents.map(({ mid, type }) =>
+      type === 'audio' || type === 'video'
+        ? { use: 'send', mid, mediaType: type }
+        : { use: 'data', mid },
+    );
+  }
+
+  get sending(): SendSection[] {
+    return this.sections.filter(section => section.use === 'send');
+  }
+
+  get receiving(): ReceiveSection[] {
+    return this.sections.filter(section => section.use === 'receive');
+  }
+
+  sectionOf(track: VantroLocalTrack): SendSection | undefined {
+    return this.sending.find(section => section.track === track);
+  }
+
+  /** For a step that may fail. */
+  snapshot(): () => void {
+    const before = this.sections.map(section => ({ ...section }));
+    return () => {
+      this.sections = before;
+    };
+  }
+
+  send(track: VantroLocalTrack): void {
+    const free = this.sending.find(
+      section => section.mediaType === track.getType() && !section.track,
+    );
+    if (free) free.track = track;
+    else {
+      this.sections.push({
+        use: 'send',
+        mid: `s${this.sections.length}`,
+        mediaType: track.getType(),
+        track,
+      });
+    }
+  }
+
+  stopSending(track: VantroLocalTrack): void {
+    const section = this.sectionOf(track);
+    if (section) section.track = undefined;
+  }
+
+  /** Sections whose source has gone fall free; the others stay as they are. */
+  receive(sources: MediaSource[]): void {
+    for (const section of this.receiving) {
+      if (section.source && !sources.includes(section.source)) section.source = undefined;
+    }
+    const received = this.receiving.map(({ source }) => source);
+    for (const source of sources) if (!received.includes(source)) this.receiveNew(source);
+  }
+
+  private receiveNew(source: MediaSource): void {
+    const free = this.receiving.find(
+      section => section.mediaType === source.mediaType && !section.source,
+    );
+    if (free) free.source = source;
+    else {
+      this.sections.push({
+        use: 'receive',
+        mid: `r${this.sections.length}`,
+        mediaType: source.mediaType,
+        source,
+      });
+    }
+  }
+
+  /** The far end's offer. `isActive` false: the session stands, but nothing is sent. */
+  toSdp(isActive: (section: SendSection | ReceiveSection) => boolean = () => true): string {
+    this.version += 1;
+    return write({
+      version: 0,
+      origin: {
+        username: '-',
+        sessionId: 1,
+        sessionVersion: this.version,
+        netType: 'IN',
+        ipVer: 4,
+        address: '127.0.0.1',
+      },
+      name: '-',
+      timing: { start: 0, stop: 0 },
+      groups: [{ type: 'BUNDLE', mids: this.sections.map(({ mid }) => mid).join(' ') }],
+      media: this.sections.map(section => this.describe(section, isActive)),
+    });
+  }
+
+  private describe(
+    section: MediaSection,
+    isActive: (section: SendSection | ReceiveSection) => boolean,
+  ): MediaDescription {
+    const original = this.contents.find(({ mid, type }) =>
+      section.use === 'data' ? mid === section.mid : type === section.mediaType,
+    )!;
+    if (section.use === 'data') return original;
+    const media = { ...original, mid: section.mid };
+    if (section.use === 'send') {
+      if (section.mediaType === 'audio') addParameters(media, 'opus', this.opusParameters);
+      else preferCodecs(media, this.codecs[codecList(section.track)]);
+      return { ...media, direction: section.track && isActive(section) ? 'recvonly' : 'inactive' };
+    }
+    const { source } = section;
+    if (!source || !isActive(section)) return { ...media, direction: 'inactive' };
+    // The engine keeps what shares a stream in step: lips and voice, but not a shared screen.
+    const isDesktop = source.videoType && source.videoType !== VideoType.CAMERA;
+    const stream = `${source.owner.replace(/\W/g, '_') || '-'}${isDesktop ? '-desktop' : ''}`;
+    return {
+      ...media,
+      direction: 'sendonly',
+      msid: [{ id: stream, appdata: `${section.mid}-${source.ssrcs[0]}` }],
+      ssrcs: source.ssrcs.map(id => ({ id, attribute: 'cname', value: stream })),
+      ssrcGroups: source.ssrcGroups.map(({ semantics, ssrcs }) => ({
+        semantics,
+        ssrcs: ssrcs.join(' '),
+      })),
+    };
+  }
+}
+
+function codecList(track: VantroLocalTrack | undefined): keyof CodecPreferences {
+  return track && track.videoType !== VideoType.CAMERA ? 'desktop' : 'camera';
+}
+
+/** The media engine sends the first codec that it knows. */
+function preferCodecs(media: MediaDescription, codecs: string[]): void {
+  const rank = ({ codec }: { codec: string }) => {
+    const index = codecs.indexOf(codec.toLowerCase());
+    return index < 0 ? codecs.length : index;
+  };
+  media.rtp = [...media.rtp].sort((a, b) => rank(a) - rank(b));
+  media.payloads = media.rtp.map(({ payload }) => payload).join(' ');
+}
+
+function addParameters(
+  media: MediaDescription,
+  codecName: string,
+  parameters: Record<string, number>,
+): void {
+  const payload = media.rtp.find(({ codec }) => codec.toLowerCase() === codecName)?.payload;
+  if (payload === undefined) return;
+  const added = Object.entries(parameters).map(([name, value]) => `${name}=${value}`);
+  const config = [
+    ...media.fmtp.filter(fmtp => fmtp.payload === payload).map(f => f.config),
+    ...added,
+  ];
+  media.fmtp = [
+    ...media.fmtp.filter(fmtp => fmtp.payload !== payload),
+    { payload, config: config.join(';') },
+  ];
+}

@@ -1,0 +1,422 @@
+import { parse } from 'sdp-transform';
+import type { VantroConference } from '../../VantroConference';
+import { RTCEvents } from '../../events';
+import { VideoType } from '../../mediaTypes';
+import type { Candidate, Content } from '../jingle/contents';
+import type { SignalingLayer } from '../signaling/SignalingLayer';
+import { getLogger } from '../util/logger';
+import { MediaSections } from './MediaSections';
+import type { CodecPreferences, ReceiveSection, SendSection } from './MediaSections';
+import type { MediaSource } from './MediaSource';
+import type { RTCService } from './RTCService';
+import type { VantroLocalTrack } from './VantroLocalTrack';
+import { VantroRemoteTrack } from './VantroRemoteTrack';
+import { VIDEO_QUALITY_LEVELS } from './videoQuality';
+import type { VideoQualityLevel } from './videoQuality';
+
+const logger = getLogger('modules/RTC/TracedPeerConnection');
+
+let lastId = 0;
+
+export interface PeerConnectionOptions {
+  codecs: CodecPreferences;
+  opusParameters: Record<string, number>;
+  /** Bits per second by codec in upper case. */
+  maxBitratesVideo?: Record<string, Partial<Record<VideoQualityLevel, number>>>;
+  desktopBitrate?: number;
+}
+
+const DEFAULT_BITRATES: Record<VideoQualityLevel, number> = {
+  high: 1_100_000,
+  standard: 400_000,
+  low: 170_000,
+};
+const DEFAULT_DESKTOP_BITRATE = 2_000_000;
+
+/**
+ * The peer connection of a media session, with the tracks in it.
+ *
+ * Everything that changes its description takes turns, and a step that fails leaves the description
+ * before it in force. Nobody else hears of these negotiations: see `MediaSections`.
+ */
+export class TracedPeerConnection {
+  readonly id = ++lastId;
+  readonly isP2P: boolean;
+  readonly peerconnection: RTCPeerConnection;
+
+  private sections: MediaSections | undefined;
+  private readonly remoteTracks = new Map<string, VantroRemoteTrack>();
+  private readonly offeredTracks: (VantroLocalTrack | undefined)[] = [];
+  private readonly sendLimits = new Map<string, number>();
+  private desktopFrameRate: number | undefined;
+  private transferActive = { audio: true, video: true };
+  private lastStep: Promise<unknown> = Promise.resolve();
+  private closed = false;
+
+  constructor(
+    private readonly rtc: RTCService,
+    private readonly signalingLayer: SignalingLayer,
+    configuration: RTCConfiguration,
+    isP2P: boolean,
+    private readonly options: PeerConnectionOptions,
+  ) {
+    this.isP2P = isP2P;
+    this.peerconnection = new RTCPeerConnection({ bundlePolicy: 'max-bundle', ...configuration });
+  }
+
+  /** Gives our side of the contents. */
+  acceptOffer(
+    contents: Content[],
+    sources: MediaSource[],
+    tracks: VantroLocalTrack[],
+  ): Promise<Content[]> {
+    return this.inTurn(async () => {
+      const { codecs, opusParameters } = this.options;
+      this.sections = new MediaSections(contents, codecs, opusParameters);
+      await this.renegotiate(sections => {
+        for (const track of tracks) sections.send(track);
+        sections.receive(sources);
+      });
+      const mids = contents.map(({ mid }) => mid);
+      return this.localMedia().filter(({ mid }) => mids.includes(mid));
+    });
+  }
+
+  /** For a session that we begin: everywhere else the far end offers. */
+  createOffer(tracks: VantroLocalTrack[]): Promise<Content[]> {
+    return this.inTurn(async () => {
+      const { peerconnection } = this;
+      for (const kind of ['audio', 'video'] as const) {
+        const ofKind = tracks.filter(track => track.getType() === kind);
+        for (const track of ofKind.length ? ofKind : [undefined]) {
+          this.offeredTracks.push(track);
+          peerconnection.addTransceiver(track?.getTrack() ?? kind, {
+            direction: track ? 'sendonly' : 'inactive',
+          });
+        }
+      }
+      await peerconnection.setLocalDescription(await peerconnection.createOffer());
+      return this.localMedia();
+    });
+  }
+
+  acceptAnswer(contents: Content[]): Promise<void> {
+    return this.inTurn(async () => {
+      const { codecs, opusParameters } = this.options;
+      const sections = new MediaSections(contents, codecs, opusParameters);
+      sections.sending.forEach((section, index) => (section.track = this.offeredTracks[index]));
+      await this.peerconnection.setRemoteDescription({ type: 'answer', sdp: sections.toSdp() });
+      this.sections = sections;
+      await this.limitAll();
+    });
+  }
+
+  addIceCandidate(candidate: Candidate, mid: string): Promise<void> {
+    const { foundation, component, transport, priority, ip, port, type } = candidate;
+    return this.inTurn(() =>
+      this.peerconnection.addIceCandidate({
+        sdpMid: mid,
+        candidate: `candidate:${foundation} ${component} ${transport} ${priority} ${ip} ${port} typ ${type}`,
+      }),
+    );
+  }
+
+  changeTracks(added: VantroLocalTrack[], removed: VantroLocalTrack[] = []): Promise<void> {
+    return this.inTurn(() =>
+      this.renegotiate(sections => {
+        for (const track of removed) sections.stopSending(track);
+        for (const track of added) if (!sections.sectionOf(track)) sections.send(track);
+      }),
+    );
+  }
+
+  /** The new track takes the other's place: same section, same SSRC, nothing to negotiate. */
+  replaceTrack(oldTrack: VantroLocalTrack, newTrack: VantroLocalTrack): Promise<void> {
+    return this.inTurn(async () => {
+      const section = this.sections?.sectionOf(oldTrack);
+      if (!section) throw new Error(`Track ${oldTrack.id} isn't sent`);
+      await this.senderOf(section)?.replaceTrack(newTrack.getTrack() ?? null);
+      section.track = newTrack;
+      await this.limitSending(section);
+    });
+  }
+
+  /** After the media under a track has come, gone or changed. */
+  updateMedia(track: VantroLocalTrack): Promise<void> {
+    return this.inTurn(async () => {
+      const section = this.sections?.sectionOf(track);
+      if (!section) return;
+      await this.senderOf(section)?.replaceTrack(this.mediaFor(section));
+      await this.limitSending(section);
+    });
+  }
+
+  /** Asks for the sources when its turn has come: changes that came in meanwhile share one turn. */
+  receive(getSources: () => MediaSource[]): Promise<void> {
+    return this.inTurn(async () => {
+      const sources = getSources();
+      const received = (this.sections?.receiving ?? []).flatMap(({ source }) => source ?? []);
+      const isSame =
+        sources.length === received.length && sources.every(source => received.includes(source));
+      if (!isSame) await this.renegotiate(sections => sections.receive(sources));
+    });
+  }
+
+  setTransferActive(active: { audio: boolean; video: boolean }): Promise<void> {
+    return this.inTurn(async () => {
+      const before = this.transferActive;
+      this.transferActive = active;
+      try {
+        if (this.sections) await this.renegotiate(() => {});
+      } catch (error) {
+        this.transferActive = before;
+        throw error;
+      }
+    });
+  }
+
+  /** Gives whether that was a change. */
+  setCodecs(codecs: CodecPreferences): Promise<boolean> {
+    return this.inTurn(async () => {
+      if (JSON.stringify(codecs) === JSON.stringify(this.options.codecs)) return false;
+      Object.assign(this.options.codecs, codecs);
+      if (this.sections) await this.renegotiate(() => {});
+      return true;
+    });
+  }
+
+  /** Without a word to anybody. */
+  forgetRemoteTracks(endpointId: string): void {
+    for (const [name, track] of this.remoteTracks) {
+      if (track.getParticipantId() !== endpointId) continue;
+      this.remoteTracks.delete(name);
+      track.dispose();
+    }
+  }
+
+  getRemoteTracks(endpointId?: string): VantroRemoteTrack[] {
+    return [...this.remoteTracks.values()].filter(
+      track => !endpointId || track.getParticipantId() === endpointId,
+    );
+  }
+
+  getRemoteTrack(sourceName: string): VantroRemoteTrack | undefined {
+    return this.remoteTracks.get(sourceName);
+  }
+
+  getLocalTracks(): VantroLocalTrack[] {
+    return (this.sections?.sending ?? []).flatMap(({ track }) => track ?? []);
+  }
+
+  /** What we send, as the others have to know it. */
+  getLocalSources(): MediaSource[] {
+    const media = this.localMedia();
+    return (this.sections?.sending ?? []).flatMap(({ mid, track }) => {
+      const described = media.find(section => section.mid === mid);
+      const ssrcs = [...new Set(described?.ssrcs?.map(({ id }) => id))];
+      if (!track || !described || !ssrcs.length) return [];
+      return {
+        name: track.getSourceName() ?? '',
+        owner: '',
+        mediaType: track.getType(),
+        videoType: track.getVideoType(),
+        ssrcs,
+        ssrcGroups: (described.ssrcGroups ?? []).map(({ semantics, ssrcs: group }) => ({
+          semantics,
+          ssrcs: group.split(' ').map(Number),
+        })),
+      };
+    });
+  }
+
+  getLocalSSRC(track: VantroLocalTrack): number | undefined {
+    const name = track.getSourceName();
+    return this.getLocalSources().find(source => source.name === name)?.ssrcs[0];
+  }
+
+  getTrackBySSRC(ssrc: number): VantroLocalTrack | undefined {
+    const source = this.getLocalSources().find(({ ssrcs }) => ssrcs.includes(ssrc));
+    return source && this.getLocalTracks().find(track => track.getSourceName() === source.name);
+  }
+
+  findReceiverForTrack(track: MediaStreamTrack): RTCRtpReceiver | undefined {
+    return this.peerconnection.getReceivers().find(receiver => receiver.track === track);
+  }
+
+  getConnectionState(): RTCPeerConnectionState {
+    return this.peerconnection.connectionState;
+  }
+
+  getStats(): Promise<RTCStatsReport> {
+    return this.peerconnection.getStats();
+  }
+
+  /** One encoding a source: the bridge forwards it or doesn't. */
+  doesTrueSimulcast(): boolean {
+    return false;
+  }
+
+  getTargetVideoBitrates(): Record<VideoQualityLevel, number> {
+    const [codec = 'vp8'] = this.options.codecs.camera;
+    return { ...DEFAULT_BITRATES, ...this.options.maxBitratesVideo?.[codec.toUpperCase()] };
+  }
+
+  setDesktopSharingFrameRate(framesPerSecond: number): void {
+    this.desktopFrameRate = framesPerSecond;
+    void this.inTurn(() => this.limitAll());
+  }
+
+  /** The largest height that anybody wants of this source; 0 when nobody does. */
+  setSendLimit(sourceName: string, maxHeight: number): Promise<void> {
+    this.sendLimits.set(sourceName, maxHeight);
+    return this.inTurn(() => this.limitAll());
+  }
+
+  /** The smaller side of the picture that we mean to send. */
+  calculateExpectedSendResolution(track: VantroLocalTrack): number {
+    const { width = 0, height = 0 } = track.getTrack()?.getSettings() ?? {};
+    const captured = Math.min(width, height);
+    const limit = this.sendLimits.get(track.getSourceName() ?? '') ?? captured;
+    return track.videoType === VideoType.CAMERA ? Math.min(captured, limit) : captured;
+  }
+
+  sendTones(tones: string, duration = 200, pause = 200): void {
+    const audio = this.sections?.sending.find(section => section.mediaType === 'audio');
+    const dtmf = audio && this.senderOf(audio)?.dtmf;
+    if (dtmf) dtmf.insertDTMF(tones, duration, pause);
+    else logger.warn('Tones cannot be sent');
+  }
+
+  close(): void {
+    if (this.closed) return;
+    this.closed = true;
+    for (const track of this.remoteTracks.values()) track.dispose();
+    this.remoteTracks.clear();
+    this.peerconnection.close();
+  }
+
+  private inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
+    const result = this.lastStep.then(() => {
+      if (this.closed) throw new Error('The media session is closed');
+      return step();
+    });
+    this.lastStep = result.catch(() => {});
+    return result;
+  }
+
+  private async renegotiate(change: (sections: MediaSections) => void): Promise<void> {
+    const { sections, peerconnection } = this;
+    if (!sections) throw new Error('The media session has no description yet');
+    const undo = sections.snapshot();
+    change(sections);
+    try {
+      await peerconnection.setRemoteDescription({
+        type: 'offer',
+        sdp: sections.toSdp(section => this.transferActive[section.mediaType]),
+      });
+      await this.prepareSenders();
+      await peerconnection.setLocalDescription(await peerconnection.createAnswer());
+    } catch (error) {
+      undo();
+      if (peerconnection.signalingState === 'have-remote-offer') {
+        await peerconnection.setRemoteDescription({ type: 'rollback' });
+      }
+      if (!this.closed) await this.prepareSenders();
+      throw error;
+    }
+    this.updateRemoteTracks(sections.receiving);
+    await this.limitAll();
+  }
+
+  private async prepareSenders(): Promise<void> {
+    await Promise.all(
+      this.sections!.sending.map(async section => {
+        const transceiver = this.transceiverOf(section);
+        if (!transceiver) return;
+        const direction = section.track ? 'sendonly' : 'inactive';
+        if (transceiver.direction !== direction) transceiver.direction = direction;
+        const track = this.mediaFor(section);
+        if (transceiver.sender.track !== track) await transceiver.sender.replaceTrack(track);
+      }),
+    );
+  }
+
+  private mediaFor({ track }: SendSection): MediaStreamTrack | null {
+    return track?.getTrack() ?? null;
+  }
+
+  private updateRemoteTracks(receiving: ReceiveSection[]): void {
+    const sources = receiving.flatMap(section => section.source ?? []);
+    for (const [name, track] of this.remoteTracks) {
+      if (sources.some(source => source.name === name && source.ssrcs[0] === track.getSSRC())) {
+        continue;
+      }
+      this.remoteTracks.delete(name);
+      this.rtc.eventEmitter.emit(RTCEvents.REMOTE_TRACK_REMOVED, track);
+      track.dispose();
+    }
+    for (const section of receiving) {
+      const { source } = section;
+      const media = this.transceiverOf(section)?.receiver.track;
+      if (!source || !media || this.remoteTracks.has(source.name)) continue;
+      const announced = this.signalingLayer.getPeerMediaInfo(
+        source.owner,
+        source.mediaType,
+        source.name,
+      );
+      if (announced?.videoType) source.videoType = announced.videoType as VideoType;
+      const track = new VantroRemoteTrack({
+        conference: this.rtc.conference as VantroConference,
+        source,
+        track: media,
+        muted: announced?.muted ?? true,
+        isP2P: this.isP2P,
+      });
+      this.remoteTracks.set(source.name, track);
+      this.rtc.eventEmitter.emit(RTCEvents.REMOTE_TRACK_ADDED, track, this);
+    }
+  }
+
+  private async limitAll(): Promise<void> {
+    await Promise.all((this.sections?.sending ?? []).map(section => this.limitSending(section)));
+  }
+
+  /** https://w3c.github.io/webrtc-pc/#dom-rtcrtpencodingparameters */
+  private async limitSending(section: SendSection): Promise<void> {
+    const { track } = section;
+    const sender = this.senderOf(section);
+    if (section.mediaType !== 'video' || !track?.getTrack() || !sender) return;
+    const parameters = sender.getParameters();
+    const encoding = parameters.encodings?.[0];
+    if (!encoding) return;
+    const { width = 0, height = 0 } = track.getTrack()!.getSettings();
+    const limit = this.sendLimits.get(track.getSourceName() ?? '') ?? Infinity;
+    const expected = this.calculateExpectedSendResolution(track);
+    encoding.active = limit > 0;
+    if (track.videoType === VideoType.CAMERA) {
+      const level = VIDEO_QUALITY_LEVELS.find(entry => entry.height <= expected)?.level ?? 'low';
+      encoding.maxBitrate = this.getTargetVideoBitrates()[level];
+      encoding.scaleResolutionDownBy = expected ? Math.min(width, height) / expected : 1;
+    } else {
+      // A shared screen is read, not looked at: it keeps its size whoever looks.
+      encoding.maxBitrate = this.options.desktopBitrate ?? DEFAULT_DESKTOP_BITRATE;
+      if (this.desktopFrameRate) encoding.maxFramerate = this.desktopFrameRate;
+    }
+    await sender.setParameters(parameters);
+  }
+
+  private transceiverOf({ mid }: { mid: string }): RTCRtpTransceiver | undefined {
+    return this.peerconnection.getTransceivers().find(transceiver => transceiver.mid === mid);
+  }
+
+  private senderOf(section: SendSection): RTCRtpSender | undefined {
+    return this.transceiverOf(section)?.sender;
+  }
+
+  private localMedia(): Content[] {
+    const { localDescription } = this.peerconnection;
+    return localDescription
+      ? parse(localDescription.sdp).media.map(media => ({ ...media, mid: String(media.mid) }))
+      : [];
+  }
+}
