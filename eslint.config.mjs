@@ -15,6 +15,8 @@ export default tseslint.config(
         'error',
         { argsIgnorePattern: '^_', varsIgnorePattern: '^_', caughtErrors: 'none' },
       ],
+      // The bundler turns a required file into its address.
+      '@typescript-eslint/no-require-imports': ['error', { allow: ['\\.(ttf|woff2|png|mp3)$'] }],
       'no-console': 'error',
       eqeqeq: ['error', 'always', { null: 'ignore' }],
     },

@@ -4,9 +4,11 @@ module.exports = {
   projects: [
     {
       displayName: 'module',
+      clearMocks: true,
       preset: 'jest-expo/android',
       testMatch: ['<rootDir>/src/**/*.test.{ts,tsx}'],
-      setupFiles: ['<rootDir>/jest.setup.ts'],
+      resolver: 'react-native-worklets/jest/resolver.js',
+      setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest.setup.ts'],
       // Shipped as modern modules, so they are transformed like our own code.
       transformIgnorePatterns: [
         '/node_modules/(?!((jest-)?react-native|@react-native(-community)?|expo(nent)?|@expo(nent)?/.*|react-navigation|@react-navigation/.*|@sentry/react-native|native-base|react-redux|immer|@reduxjs|ky|redux-persist|@livekit|standard-navigation)/?)',

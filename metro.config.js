@@ -9,6 +9,7 @@ const written = ['dist', 'test-results', '.git'].map(
 
 function forProject(projectRoot) {
   const config = getDefaultConfig(projectRoot);
+  config.resolver.assetExts.push('woff2');
   config.watchFolders = [__dirname];
   config.resolver.blockList = [config.resolver.blockList ?? [], written].flat();
   return config;

@@ -1,3 +1,8 @@
 import { registerRootComponent } from 'expo';
-import { App } from '../../src/App';
-registerRootComponent(App);
+import { initTranslations } from '../../src/localization';
+import { loadFonts } from '../../src/shared/meldo-ui-kit/typography';
+import { Gallery } from './Gallery';
+
+void loadFonts();
+void initTranslations();
+registerRootComponent(Gallery);

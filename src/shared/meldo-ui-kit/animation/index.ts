@@ -1,0 +1,3 @@
+export { PulseAnimation } from './PulseAnimation';
+export { useLoop } from './useLoop';
+export { usePressFeedback } from './usePressFeedback';

@@ -1,0 +1,23 @@
+import type { SvgProps } from 'react-native-svg';
+import { useAppTheme } from '../themes';
+import { type IconName, getIconComponent } from './iconComponents';
+
+export interface IconProps extends Omit<SvgProps, 'width' | 'height'> {
+  name?: IconName;
+  size?: number;
+}
+
+export function Icon({ name, size = 24, color, strokeWidth = 1.5, ...rest }: IconProps) {
+  const theme = useAppTheme();
+  const Drawing = getIconComponent(name);
+  return (
+    <Drawing
+      {...{ 'data-sentry-component': name }}
+      {...rest}
+      width={size}
+      height={size}
+      color={color ?? theme.CORE.GRAYSCALE.G80}
+      strokeWidth={strokeWidth}
+    />
+  );
+}

@@ -1,0 +1,2 @@
+export { type FontStyleName, factor } from './factor';
+export { loadFonts } from './fonts';
