@@ -55,6 +55,13 @@ export const REPLACED = 'replaced';
 export const REPLACES = 'replaces';
 
 /**
+ * What the service knows of an occupant and he can't say himself stands in his presence as
+ * `<occupant bot="">{JSON}</occupant>`: the kind of bot, where he is one, and his identity, such as
+ * `{"user": {…}}`. Both may be absent, and so may the element.
+ */
+export const OCCUPANT = 'occupant';
+
+/**
  * Media sessions. The focus offers one to every occupant as soon as there are two. Contents are
  * named "audio", "video" and "data"; `CONFERENCING_NS` adds:
  * - in `<jingle>` of the offer: `<bridge-session region=""/>`;
@@ -108,7 +115,10 @@ export const VERSIONS = 'versions';
  */
 export const ROOM_METADATA = 'metadata';
 
-/** Ends the conference for everybody; a moderator sends it to the room as an `iq` of type "set". */
+/**
+ * Ends the conference for everybody; a moderator sends it to the room as an `iq` of type "set".
+ * A room that can be ended names `CONFERENCING_NS` among its features.
+ */
 export const END_CONFERENCE = 'end-conference';
 
 /**
