@@ -1,5 +1,5 @@
-import type { MediaDescription, SharedAttributes } from 'sdp-transform';
-import { childElement, childElements } from './elements';
+import type { MediaDescription } from 'sdp-transform';
+import { attributes, childElement, childElements } from './elements';
 import {
   JINGLE_DTLS_NS,
   JINGLE_FEEDBACK_NS,
@@ -13,7 +13,6 @@ import type { Builder } from './namespaces';
 /** A Jingle content is a media section of SDP in other words: the content's name is its `mid`. */
 export type Content = MediaDescription & { mid: string };
 export type Candidate = NonNullable<MediaDescription['candidates']>[number];
-type Direction = SharedAttributes['direction'];
 
 const DEFAULT_SCTP_PORT = 5000;
 
@@ -35,7 +34,6 @@ export function readContents(jingle: Element): Content[] {
           ...readRtp(description!),
           type: media,
           protocol: 'UDP/TLS/RTP/SAVPF',
-          direction: readDirection(content),
           rtcpMux: 'rtcp-mux',
           rtcpRsize: 'rtcp-rsize',
         }
@@ -122,20 +120,6 @@ export function readCandidates(transport: Element): Candidate[] {
   }));
 }
 
-/** `senders` says who of the two sends; an offer speaks for its initiator. */
-function readDirection(content: Element): Direction {
-  switch (content.getAttribute('senders')) {
-    case 'initiator':
-      return 'sendonly';
-    case 'responder':
-      return 'recvonly';
-    case 'none':
-      return 'inactive';
-    default:
-      return 'sendrecv';
-  }
-}
-
 /** A line break in a value would begin another line of SDP. */
 function attribute(element: Element, name: string): string {
   const value = element.getAttribute(name) ?? '';
@@ -157,78 +141,80 @@ export function writeContents(
       writeMore(builder, content);
       builder.up();
     }
-    builder.c('transport', {
-      xmlns: JINGLE_ICE_NS,
-      ufrag: content.iceUfrag ?? '',
-      pwd: content.icePwd ?? '',
-    });
-    if (content.fingerprint) {
-      const { type, hash } = content.fingerprint;
-      builder
-        .c('fingerprint', { xmlns: JINGLE_DTLS_NS, hash: type, setup: content.setup ?? 'actpass' })
-        .t(hash)
-        .up();
-    }
-    if (content.type === 'application') {
-      builder
-        .c('sctpmap', {
-          xmlns: JINGLE_SCTP_NS,
-          number: content.sctpPort ?? DEFAULT_SCTP_PORT,
-          protocol: 'webrtc-datachannel',
-        })
-        .up();
-    }
-    writeCandidates(builder, content.candidates ?? []);
-    builder.up().up();
+    writeTransport(builder, content);
+    builder.up();
   }
 }
 
 function writeRtp(builder: Builder, { rtp, fmtp, rtcpFb, ext }: Content): void {
   for (const { payload, codec, rate, encoding } of rtp) {
-    builder.c('payload-type', {
-      id: payload,
-      name: codec,
-      clockrate: rate ?? 0,
-      ...(encoding && { channels: encoding }),
-    });
+    builder.c(
+      'payload-type',
+      attributes({ id: payload, name: codec, clockrate: rate, channels: encoding }),
+    );
     for (const { config } of fmtp.filter(parameters => parameters.payload === payload)) {
       for (const parameter of config.split(';')) {
         const [, name, value] = /^\s*(?:([^=]+)=)?(.*)$/.exec(parameter)!;
-        builder.c('parameter', { name: name ?? '', value: value ?? '' }).up();
+        builder.c('parameter', attributes({ name, value })).up();
       }
     }
-    for (const { type, subtype } of (rtcpFb ?? []).filter(
-      feedback => feedback.payload === payload,
-    )) {
-      builder.c('rtcp-fb', { xmlns: JINGLE_FEEDBACK_NS, type, ...(subtype && { subtype }) }).up();
+    for (const { type, subtype } of (rtcpFb ?? []).filter(fb => fb.payload === payload)) {
+      builder.c('rtcp-fb', attributes({ xmlns: JINGLE_FEEDBACK_NS, type, subtype })).up();
     }
     builder.up();
   }
   for (const { value, uri } of ext ?? []) {
-    builder.c('rtp-hdrext', { xmlns: JINGLE_HEADER_EXTENSIONS_NS, id: value, uri }).up();
+    builder
+      .c('rtp-hdrext', attributes({ xmlns: JINGLE_HEADER_EXTENSIONS_NS, id: value, uri }))
+      .up();
   }
   builder.c('rtcp-mux').up();
 }
 
+function writeTransport(builder: Builder, content: Content): void {
+  const { type, iceUfrag, icePwd, fingerprint, setup, sctpPort, candidates = [] } = content;
+  builder.c('transport', attributes({ xmlns: JINGLE_ICE_NS, ufrag: iceUfrag, pwd: icePwd }));
+  if (fingerprint) {
+    builder
+      .c('fingerprint', attributes({ xmlns: JINGLE_DTLS_NS, hash: fingerprint.type, setup }))
+      .t(fingerprint.hash)
+      .up();
+  }
+  if (type === 'application') {
+    const port = sctpPort ?? DEFAULT_SCTP_PORT;
+    builder
+      .c(
+        'sctpmap',
+        attributes({ xmlns: JINGLE_SCTP_NS, number: port, protocol: 'webrtc-datachannel' }),
+      )
+      .up();
+  }
+  writeCandidates(builder, candidates);
+  builder.up();
+}
+
 export function writeCandidates(builder: Builder, candidates: Candidate[]): void {
   candidates.forEach((candidate, index) => {
-    const { foundation, component, transport, priority, ip, port, type } = candidate;
+    const { foundation, component, priority, ip, port, type, raddr, rport, tcptype } = candidate;
     builder
-      .c('candidate', {
-        id: `${foundation}-${index}`,
-        foundation,
-        component,
-        protocol: transport.toLowerCase(),
-        priority,
-        ip,
-        port,
-        type,
-        generation: candidate.generation ?? 0,
-        network: 0,
-        ...(candidate.raddr && { 'rel-addr': candidate.raddr }),
-        ...(candidate.rport && { 'rel-port': candidate.rport }),
-        ...(candidate.tcptype && { tcptype: candidate.tcptype }),
-      })
+      .c(
+        'candidate',
+        attributes({
+          id: `${foundation}-${index}`,
+          foundation,
+          component,
+          protocol: candidate.transport.toLowerCase(),
+          priority,
+          ip,
+          port,
+          type,
+          generation: candidate.generation ?? 0,
+          network: 0,
+          'rel-addr': raddr,
+          'rel-port': rport,
+          tcptype,
+        }),
+      )
       .up();
   });
 }

@@ -1,7 +1,7 @@
 import { SOURCE_INFO, CONFERENCING_NS } from '../../../contract/signalling';
 import { VideoType } from '../../mediaTypes';
 import type { MediaSource } from '../RTC/MediaSource';
-import { childElement, childElements } from './elements';
+import { attributes, childElement, childElements } from './elements';
 import { JINGLE_RTP_NS, SOURCES_NS } from './namespaces';
 import type { Builder } from './namespaces';
 
@@ -63,14 +63,14 @@ export function writeSources(builder: Builder, sources: MediaSource[]): void {
   for (const { name, owner, videoType, ssrcs, ssrcGroups } of sources) {
     for (const ssrc of ssrcs) {
       builder
-        .c('source', { xmlns: SOURCES_NS, ssrc })
-        .c(SOURCE_INFO, { xmlns: CONFERENCING_NS, name, owner, ...(videoType && { videoType }) })
+        .c('source', attributes({ xmlns: SOURCES_NS, ssrc }))
+        .c(SOURCE_INFO, attributes({ xmlns: CONFERENCING_NS, name, owner, videoType }))
         .up()
         .up();
     }
     for (const group of ssrcGroups) {
       builder.c('ssrc-group', { xmlns: SOURCES_NS, semantics: group.semantics });
-      for (const ssrc of group.ssrcs) builder.c('source', { ssrc }).up();
+      for (const ssrc of group.ssrcs) builder.c('source', attributes({ ssrc })).up();
       builder.up();
     }
   }
