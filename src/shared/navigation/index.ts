@@ -1,0 +1,2 @@
+export { NavigationRef } from './NavigationRef';
+export * from './routes';

@@ -1,0 +1,58 @@
+import {
+  createNavigatorFactory,
+  NavigationContainer,
+  StackRouter,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import type {
+  DefaultNavigatorOptions,
+  EventMapBase,
+  NavigationProp,
+  ParamListBase,
+  StackNavigationState,
+} from '@react-navigation/native';
+import { act, render } from '@testing-library/react-native';
+import { BootstrapRoutes, ConferenceRoutes, NavigationRef } from '.';
+
+/** A stack that draws nothing: what counts is where it stands. */
+function PlainNavigator(
+  props: DefaultNavigatorOptions<
+    ParamListBase,
+    string | undefined,
+    StackNavigationState<ParamListBase>,
+    object,
+    EventMapBase,
+    NavigationProp<ParamListBase>
+  >,
+) {
+  const { NavigationContent } = useNavigationBuilder(StackRouter, props);
+  return <NavigationContent>{null}</NavigationContent>;
+}
+const Stack = createNavigatorFactory(PlainNavigator)();
+
+const Screen = () => null;
+
+test('steps wait for the navigator, also while it is away', async () => {
+  const navigation = new NavigationRef();
+  const where = () => navigation.current?.getRootState()?.routes.map(route => route.name);
+  const tree = (
+    <NavigationContainer ref={navigation.bindRef}>
+      <Stack.Navigator>
+        <Stack.Screen name={BootstrapRoutes.Root} component={Screen} />
+        <Stack.Screen name={ConferenceRoutes.Prejoin} component={Screen} />
+        <Stack.Screen name={ConferenceRoutes.Kick} component={Screen} />
+      </Stack.Navigator>
+    </NavigationContainer>
+  );
+
+  const early = navigation.navigate(ConferenceRoutes.Prejoin);
+  const shell = render(tree);
+  await act(() => early);
+  expect(where()).toEqual(['bootstrap/Root', 'conference/Prejoin']);
+
+  shell.unmount();
+  const late = navigation.reset(ConferenceRoutes.Kick);
+  render(tree);
+  await act(() => late);
+  expect(where()).toEqual(['conference/Kick']);
+});
