@@ -1,3 +1,4 @@
+import type { TypedEventEmitter } from '../utilities';
 import type { BatteryState, DeviceInfo, HostEvents, HostModules } from './types';
 
 /**
@@ -15,7 +16,7 @@ export interface HostPage {
   onChange(listener: (state: Readonly<HostState>) => void): () => void;
 
   /** Sends the module an event of the host app. */
-  emit<Name extends keyof HostEvents>(event: Name, payload: HostEvents[Name]): void;
+  emit: TypedEventEmitter<HostEvents>['emit'];
   /** Every call that the module made to the host, the oldest first. */
   readonly calls: readonly HostCall[];
 

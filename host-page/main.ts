@@ -1,0 +1,16 @@
+import { openChooser } from './chooser';
+import { openDesk } from './desk';
+import { openPhone } from './phone';
+import './style.css';
+
+/*
+ * The page that plays the host app:
+ *   /                                  people and rooms to choose from
+ *   /?user=anna&room=demo              the module on a phone, with the phone's panel beside it
+ *   /?user=anna&room=demo&frame=full   the module alone; `window.host` does what the panel does
+ */
+const address = new URLSearchParams(location.search);
+
+if (!address.get('user')) void openChooser();
+else if (address.get('frame') === 'full') void openPhone(address);
+else openDesk(address);

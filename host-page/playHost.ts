@@ -1,0 +1,96 @@
+import type { HostCall, HostPage, HostState, Reading } from '../src/shared/platform/hostPage';
+import type { HostEvents } from '../src/shared/platform/types';
+import { TypedEventEmitter } from '../src/shared/utilities/TypedEventEmitter';
+
+type PlayedPart = Pick<HostPage, 'start' | 'takeScriptAnew'> & {
+  /** The module is ready to close. */
+  close(url: string | undefined): void;
+};
+
+/** `window.host`: answers as the phone and the host app would, and keeps what it was asked. */
+export function playHost(
+  person: string,
+  language: string | undefined,
+  { start, takeScriptAnew, close }: PlayedPart,
+): HostPage {
+  let state: HostState = {
+    appState: 'active',
+    language,
+    batteryLevel: 0.8,
+    batteryState: 'unplugged',
+    lowPowerMode: false,
+    brightness: 0.5,
+    brightnessMode: 1,
+    screenOn: true,
+    thermalState: 'nominal',
+    usedMemory: 250_000_000,
+    failing: [],
+  };
+  const changed = new TypedEventEmitter<{ state: Readonly<HostState> }>();
+  const events = new TypedEventEmitter<HostEvents>();
+  const calls: HostCall[] = [];
+
+  /** The same module, but its calls are kept. */
+  function kept<Module extends object>(module: string, operations: Module): Module {
+    const keeping = Object.entries(operations).map(([operation, answer]) => [
+      operation,
+      (...args: unknown[]) => {
+        calls.push({ name: `${module}.${operation}`, arguments: args, at: Date.now() });
+        changed.emit('state', state);
+        return answer(...args);
+      },
+    ]);
+    return Object.fromEntries(keeping);
+  }
+
+  async function read<Value>(reading: Reading, value: Value) {
+    if (state.failing.includes(reading)) throw new Error(`The phone can't read its ${reading}`);
+    return value;
+  }
+
+  return {
+    person,
+    calls,
+    files: new Map(),
+    get state() {
+      return state;
+    },
+    change(changes) {
+      state = { ...state, ...changes };
+      changed.emit('state', state);
+    },
+    onChange: listener => changed.addEventListener('state', listener),
+    emit: events.emit.bind(events),
+    start,
+    takeScriptAnew,
+
+    modules: {
+      ExternalApiModule: kept('ExternalApiModule', {
+        sendReadyToClose: close,
+        addListener: events.addEventListener.bind(events),
+      }),
+      BrightnessInfoModule: kept('BrightnessInfoModule', {
+        getBrightness: () => read('brightness', state.brightness),
+        getMode: () => read('brightness', state.brightnessMode),
+      }),
+      ThermalStateModule: kept('ThermalStateModule', {
+        getThermalState: () => read('thermalState', state.thermalState),
+      }),
+      ScreenStateModule: kept('ScreenStateModule', {
+        getIsInteractive: () => read('screen', state.screenOn),
+      }),
+    },
+    deviceInfo: kept('deviceInfo', {
+      getPowerState: () => {
+        const { batteryLevel, batteryState, lowPowerMode } = state;
+        return read('battery', { batteryLevel, batteryState, lowPowerMode });
+      },
+      getBrightness: () => read('brightness', state.brightness),
+      getUsedMemory: () => read('memory', state.usedMemory),
+      getAppVersion: () => '1.0.0',
+      getBuildNumber: () => '1',
+      getModel: () => 'Browser',
+      getDeviceName: async () => `${person}'s phone`,
+    }),
+  };
+}
