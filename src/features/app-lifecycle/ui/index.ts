@@ -1,0 +1,1 @@
+export { AppLocationProvider } from './AppLocationProvider';
