@@ -1,0 +1,237 @@
+import { XMPPEvents } from '../../events';
+import { MediaType, VideoType } from '../../mediaTypes';
+import { FeatureFlags } from '../util/FeatureFlags';
+import { getLogger } from '../util/logger';
+import type { ChatRoom, PresenceNode } from '../xmpp/ChatRoom';
+import { SignalingEvents } from './SignalingEvents';
+import type { PeerMediaInfo, SourceInfo } from './SignalingLayer';
+import { SignalingLayer } from './SignalingLayer';
+import { getMediaTypeFromSourceName } from './sourceNames';
+
+const logger = getLogger('modules/xmpp/SignalingLayerImpl');
+
+export const SOURCE_INFO_PRESENCE_ELEMENT = 'SourceInfo';
+
+interface RemoteSource extends Partial<SourceInfo> {
+  sourceName: string;
+}
+
+/** The state of all sources, carried by the presence of their owners. */
+export class SignalingLayerImpl extends SignalingLayer {
+  private chatRoom?: ChatRoom;
+  /** By source name. Entries stay, so a source that went away is known to be muted. */
+  private readonly localSources = new Map<string, Partial<SourceInfo>>();
+  /** By endpoint id, then by source name. */
+  private readonly remoteSources = new Map<string, Map<string, RemoteSource>>();
+  private readonly ssrcOwners = new Map<number, { endpointId: string; sourceName: string }>();
+
+  setChatRoom(room: ChatRoom | undefined): void {
+    if (this.chatRoom) {
+      for (const [name, listener] of this.presenceListeners) {
+        this.chatRoom.removePresenceListener(name, listener);
+      }
+      this.chatRoom.removeEventListener(XMPPEvents.MUC_MEMBER_LEFT, this.forgetMember);
+    }
+    this.chatRoom = room;
+    if (!room) return;
+    for (const [name, listener] of this.presenceListeners) room.addPresenceListener(name, listener);
+    room.addEventListener(XMPPEvents.MUC_MEMBER_LEFT, this.forgetMember);
+    this.publishLocalSources();
+  }
+
+  override setTrackMuteStatus(sourceName: string, muted: boolean): boolean {
+    this.localSource(sourceName).muted = muted;
+    logger.debug('Mute state of', sourceName, muted);
+    return this.publishLocalSources();
+  }
+
+  override setTrackVideoType(sourceName: string, videoType: VideoType): boolean {
+    const source = this.localSource(sourceName);
+    if (source.videoType === videoType) return false;
+    // A camera goes without saying.
+    if (videoType === VideoType.CAMERA) delete source.videoType;
+    else source.videoType = videoType;
+    return this.publishLocalSources();
+  }
+
+  override getPeerMediaInfo(
+    owner: string,
+    mediaType: MediaType,
+    sourceName?: string,
+  ): PeerMediaInfo | undefined {
+    const presence = this.chatRoom?.getLastPresence(owner);
+    if (!presence) {
+      logger.warn(`getPeerMediaInfo - no presence stored for: ${owner}`);
+      return undefined;
+    }
+    if (!this.announcesSources(owner)) {
+      return this.chatRoom?.getMediaPresenceInfo(owner, mediaType);
+    }
+    if (sourceName) return this.getPeerSourceInfo(owner, sourceName);
+    const info: PeerMediaInfo = { muted: true };
+    if (mediaType !== MediaType.VIDEO) return info;
+    const codecList = findNode(presence, 'vantro_participant_codecList');
+    if (codecList) return { ...info, codecList: codecList.value?.split(',') ?? [] };
+    return { ...info, codecType: findNode(presence, 'vantro_participant_codecType')?.value };
+  }
+
+  override getPeerSourceInfo(owner: string, sourceName: string): SourceInfo | undefined {
+    const sources = this.remoteSources.get(owner);
+    if (!sources) return undefined;
+    const isVideo = getMediaTypeFromSourceName(sourceName) === MediaType.VIDEO;
+    return (
+      (sources.get(sourceName) as SourceInfo | undefined) ?? {
+        muted: true,
+        videoType: isVideo ? VideoType.CAMERA : undefined,
+      }
+    );
+  }
+
+  override getSSRCOwner(ssrc: number): string | undefined {
+    return this.ssrcOwners.get(ssrc)?.endpointId;
+  }
+
+  override getTrackSourceName(ssrc: number): string | undefined {
+    return this.ssrcOwners.get(ssrc)?.sourceName;
+  }
+
+  override setSSRCOwner(ssrc: number, endpointId: string, sourceName: string): void {
+    if (typeof ssrc !== 'number') throw new TypeError(`SSRC(${ssrc}) must be a number`);
+    const before = this.ssrcOwners.get(ssrc);
+    if (before && (before.endpointId !== endpointId || before.sourceName !== sourceName)) {
+      const level = FeatureFlags.isSsrcRewritingSupported() ? 'debug' : 'error';
+      logger[level](
+        `SSRC owner re-assigned from ${before.endpointId}(source-name=${before.sourceName}) to ` +
+          `${endpointId}(source-name=${sourceName})`,
+      );
+    }
+    this.ssrcOwners.set(ssrc, { endpointId, sourceName });
+  }
+
+  override removeSSRCOwners(ssrcs: number[] = []): void {
+    for (const ssrc of ssrcs) this.ssrcOwners.delete(ssrc);
+  }
+
+  override updateSsrcOwnersOnLeave(endpointId: string): void {
+    for (const [ssrc, owner] of this.ssrcOwners) {
+      if (owner.endpointId === endpointId) this.ssrcOwners.delete(ssrc);
+    }
+  }
+
+  private localSource(sourceName: string): Partial<SourceInfo> {
+    const source = this.localSources.get(sourceName) ?? {};
+    this.localSources.set(sourceName, source);
+    return source;
+  }
+
+  private publishLocalSources(): boolean {
+    if (!this.chatRoom) return false;
+    return this.chatRoom.addOrReplaceInPresence(SOURCE_INFO_PRESENCE_ELEMENT, {
+      value: JSON.stringify(Object.fromEntries(this.localSources)),
+    });
+  }
+
+  /** Those who do are no longer asked for the older elements, one for each medium. */
+  private announcesSources(endpointId: string): boolean {
+    const presence = this.chatRoom?.getLastPresence(endpointId) ?? [];
+    return Boolean(findNode(presence, SOURCE_INFO_PRESENCE_ELEMENT));
+  }
+
+  private readonly followSources = (node: PresenceNode, endpointId: string): void => {
+    const announced = parseRecord(node.value);
+    const announcesSources = this.announcesSources(endpointId);
+    const sources = this.remoteSources.get(endpointId) ?? new Map<string, RemoteSource>();
+    this.remoteSources.set(endpointId, sources);
+
+    for (const [sourceName, entry] of Object.entries(announced)) {
+      let mediaType: MediaType;
+      try {
+        mediaType = getMediaTypeFromSourceName(sourceName);
+      } catch (error) {
+        logger.warn(`Ignored a source of ${endpointId}:`, error);
+        continue;
+      }
+      const { muted, videoType } = readSource(entry);
+      const source = sources.get(sourceName) ?? { sourceName };
+      sources.set(sourceName, source);
+      // Nobody mutes a track but the one who sends it.
+      const isOwn = announcesSources && sourceName.startsWith(`${endpointId}-`);
+      let changed = false;
+      if (source.muted !== muted) {
+        source.muted = muted;
+        changed = true;
+        if (isOwn) this.eventEmitter.emit(SignalingEvents.SOURCE_MUTED_CHANGED, sourceName, muted);
+      }
+      const newVideoType = mediaType === MediaType.VIDEO ? videoType : undefined;
+      if (source.videoType !== newVideoType) {
+        source.videoType = newVideoType;
+        changed = true;
+        if (isOwn) {
+          this.eventEmitter.emit(
+            SignalingEvents.SOURCE_VIDEO_TYPE_CHANGED,
+            sourceName,
+            newVideoType,
+          );
+        }
+      }
+      if (changed) {
+        this.eventEmitter.emit(
+          SignalingEvents.SOURCE_UPDATED,
+          sourceName,
+          endpointId,
+          muted,
+          newVideoType,
+        );
+      }
+    }
+    for (const sourceName of sources.keys()) {
+      if (!Object.hasOwn(announced, sourceName)) sources.delete(sourceName);
+    }
+  };
+
+  private followPeerMute(mediaType: MediaType) {
+    return (node: PresenceNode, endpointId: string): void => {
+      if (this.announcesSources(endpointId)) return;
+      const muted = node.value === 'true';
+      this.eventEmitter.emit(SignalingEvents.PEER_MUTED_CHANGED, endpointId, mediaType, muted);
+    };
+  }
+
+  private readonly followPeerVideoType = (node: PresenceNode, endpointId: string): void => {
+    if (this.announcesSources(endpointId)) return;
+    this.eventEmitter.emit(SignalingEvents.PEER_VIDEO_TYPE_CHANGED, endpointId, node.value);
+  };
+
+  private readonly forgetMember = (jid: string): void => {
+    this.remoteSources.delete(jid.slice(jid.indexOf('/') + 1));
+  };
+
+  private readonly presenceListeners = [
+    ['audiomuted', this.followPeerMute(MediaType.AUDIO)],
+    ['videomuted', this.followPeerMute(MediaType.VIDEO)],
+    ['videoType', this.followPeerVideoType],
+    [SOURCE_INFO_PRESENCE_ELEMENT, this.followSources],
+  ] as const;
+}
+
+function findNode(presence: PresenceNode[], tagName: string): PresenceNode | undefined {
+  return presence.find(node => node.tagName === tagName);
+}
+
+/** Another participant wrote it, so it can be anything. */
+function parseRecord(text: string | undefined): Record<string, unknown> {
+  try {
+    const parsed: unknown = JSON.parse(text ?? '');
+    return typeof parsed === 'object' && parsed ? (parsed as Record<string, unknown>) : {};
+  } catch {
+    return {};
+  }
+}
+
+function readSource(entry: unknown): Required<SourceInfo> {
+  const { muted, videoType } = (entry ?? {}) as Record<string, unknown>;
+  return {
+    muted: Boolean(muted),
+    videoType: typeof videoType === 'string' ? (videoType as VideoType) : VideoType.CAMERA,
+  };
+}
