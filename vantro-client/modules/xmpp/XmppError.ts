@@ -1,0 +1,31 @@
+import { childElements } from '../jingle/elements';
+
+/**
+ * Why a request failed. `condition` is the standard one (RFC 6120, section 8.3.3) when the other
+ * side refused; "timeout" or "disconnected" when it never answered.
+ */
+export class XmppError extends Error {
+  override name = 'XmppError';
+
+  constructor(
+    readonly condition: string,
+    readonly text = '',
+    /** The condition of our own that stands beside the standard one. */
+    readonly detail?: string,
+  ) {
+    super(text ? `${condition}: ${text}` : condition);
+  }
+
+  static fromStanza(stanza: Element): XmppError {
+    const error = childElements(stanza, 'error')[0];
+    const [condition, detail] = error
+      ? childElements(error).filter(({ localName }) => localName !== 'text')
+      : [];
+    const text = error && childElements(error, 'text')[0]?.textContent;
+    return new XmppError(
+      condition?.localName ?? 'undefined-condition',
+      text ?? '',
+      detail?.localName,
+    );
+  }
+}
