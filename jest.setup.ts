@@ -3,5 +3,11 @@ jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
 
+// The phone's crash-report client keeps a timer running from its import on, and a run never ends.
+jest.mock('@sentry/react-native', () => ({
+  init: (settings: object) => jest.requireActual('@sentry/browser').init(settings),
+  wrap: (component: unknown) => component,
+}));
+
 // The animation engine asks it for the system's wish for less motion.
 globalThis.matchMedia ??= () => ({ matches: false }) as MediaQueryList;

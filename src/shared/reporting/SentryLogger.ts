@@ -3,30 +3,38 @@ import {
   captureEvent,
   captureException,
   getIsolationScope,
-  init,
+  isError,
+  setTags,
   setUser,
-  withErrorBoundary,
   withScope,
-  wrap,
-} from '@sentry/react-native';
-import type { Breadcrumb, Event } from '@sentry/react-native';
-import { reportDsn } from './dsn';
+} from '@sentry/core';
+import type { Breadcrumb, Event } from '@sentry/core';
+import { BUNDLE_BUILD_ID } from './build';
+import { startClient, wrapWithTouchBoundary } from './client';
+import { withGlobalErrorBoundary } from './withGlobalErrorBoundary';
 
-/** The one way to the crash reports; callable from anywhere, also before `init`. */
+const maxMessageLength = 500;
+
+/** The one way to the crash reports: callable from anywhere, and before `init` without effect. */
 export const SentryLogger = {
   addBreadcrumb,
   captureException,
-  withGlobalErrorBoundary: withErrorBoundary,
-  wrap,
+  withGlobalErrorBoundary,
+  wrap: wrapWithTouchBoundary,
 
   init() {
-    init({ dsn: reportDsn });
+    startClient(() => setTags({ bundle_build_id: BUNDLE_BUILD_ID, react_native: true }));
   },
 
   logError(error: unknown, extra?: unknown) {
     withScope(scope => {
       if (extra) scope.setExtra('payload', extra);
-      captureException(error);
+      if (isError(error)) {
+        captureException(error);
+        return;
+      }
+      scope.setExtra('original_non_error', error);
+      captureException(new Error(`[Non-Error] ${textOf(error).slice(0, maxMessageLength)}`));
     });
   },
 
@@ -34,8 +42,8 @@ export const SentryLogger = {
     addBreadcrumb({ type: 'info', level: 'info', category, ...fields });
   },
 
-  logEvent(message: string, extra: Omit<Event, 'message' | 'level'> = {}) {
-    captureEvent({ ...extra, message, level: 'info' });
+  logEvent(message: string, fields: Event = {}) {
+    captureEvent({ ...fields, message, level: 'info' });
   },
 
   async setUserUUID(id: string) {
@@ -47,3 +55,23 @@ export const SentryLogger = {
     return id === undefined ? undefined : String(id);
   },
 };
+
+function textOf(value: unknown): string {
+  if (typeof value === 'string') return value;
+  const written = new Set<unknown>();
+  try {
+    const json = JSON.stringify(
+      value,
+      (_field, content) => {
+        if (typeof content !== 'object' || content === null) return content;
+        if (written.has(content)) return '[Circular ~]';
+        written.add(content);
+        return content;
+      },
+      2,
+    );
+    return json ?? String(value);
+  } catch {
+    return Object.prototype.toString.call(value);
+  }
+}

@@ -1,4 +1,5 @@
 export { BUNDLE_BUILD_ID } from './build';
-export { createSentryEnhancer, masked, type StateMask } from './sentryEnhancer';
+export { createSentryEnhancer, type StateMask } from './sentryEnhancer';
 export { SentryLogger } from './SentryLogger';
 export { useNavigationLogger } from './useNavigationLogger';
+export { masked } from './withoutSecrets';

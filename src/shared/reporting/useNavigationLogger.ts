@@ -1,6 +1,6 @@
 import { useMemo, useRef } from 'react';
 import type { NavigationContainerRef, ParamListBase } from '@react-navigation/native';
-import { addBreadcrumb } from '@sentry/react-native';
+import { addBreadcrumb } from '@sentry/core';
 
 type ContainerReference = {
   readonly current: Pick<NavigationContainerRef<ParamListBase>, 'getCurrentRoute'> | null;
