@@ -56,8 +56,11 @@ export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
   }
 
   const calls = element('ol', { className: 'calls' });
+  let shownCalls = 0;
   follow(() => {
-    for (const call of host.calls.slice(calls.childElementCount)) calls.prepend(callLine(call));
+    for (const call of host.calls.slice(shownCalls)) calls.prepend(callLine(call));
+    shownCalls = host.calls.length;
+    while (calls.childElementCount > 100) calls.lastElementChild?.remove();
   });
 
   return [
@@ -73,9 +76,18 @@ export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
       element(
         'div',
         { className: 'buttons' },
-        button('Take the script anew', () => void host.takeScriptAnew()),
         button('Turn the phone', turn),
+        button('Take the script anew', () => void host.takeScriptAnew()),
       ),
+    ),
+    section(
+      'Script update',
+      [fails('scriptUpdate')],
+      choice('scriptUpdate', 'Next check', {
+        none: 'Finds none',
+        offered: 'Installs one',
+        refused: 'Finds one, but refuses it',
+      }),
     ),
     section(
       'Battery',

@@ -24,6 +24,7 @@ export function playHost(
     screenOn: true,
     thermalState: 'nominal',
     usedMemory: 250_000_000,
+    scriptUpdate: 'none',
     failing: [],
   };
   const changed = new TypedEventEmitter<{ state: Readonly<HostState> }>();
@@ -91,6 +92,11 @@ export function playHost(
       getBuildNumber: () => '1',
       getModel: () => 'Browser',
       getDeviceName: async () => `${person}'s phone`,
+    }),
+    scriptUpdates: kept('scriptUpdates', {
+      find: () =>
+        read('scriptUpdate', state.scriptUpdate === 'none' ? undefined : { label: 'next' }),
+      install: () => read('scriptUpdate', state.scriptUpdate === 'offered'),
     }),
   };
 }

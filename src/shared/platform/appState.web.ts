@@ -5,7 +5,7 @@ export const platformAppState: PlatformAppState = {
     return window.host.state.appState;
   },
   addListener(callback) {
-    let known = this.current;
+    let known = window.host.state.appState;
     return window.host.onChange(({ appState }) => {
       if (appState === known) return;
       known = appState;

@@ -1,5 +1,5 @@
 import type { TypedEventEmitter } from '../utilities';
-import type { BatteryState, DeviceInfo, HostEvents, HostModules } from './types';
+import type { BatteryState, DeviceInfo, HostEvents, HostModules, ScriptUpdates } from './types';
 
 /**
  * `window.host` in a browser: the page that plays the phone and the host app. The browser's
@@ -25,6 +25,7 @@ export interface HostPage {
 
   readonly modules: HostModules;
   readonly deviceInfo: Omit<DeviceInfo, 'apiLevel'>;
+  readonly scriptUpdates: ScriptUpdates;
   /** The phone's files, by path. */
   readonly files: Map<string, Blob>;
   /** The module's entry hands itself over here; what ran before is unmounted first. */
@@ -47,11 +48,13 @@ export interface HostState {
   thermalState: string;
   /** In bytes. */
   usedMemory: number;
+  scriptUpdate: 'none' | 'offered' | 'refused';
   /** What the phone fails to tell. */
   failing: readonly Reading[];
 }
 
-export type Reading = 'battery' | 'brightness' | 'screen' | 'thermalState' | 'memory';
+export type Reading =
+  'battery' | 'brightness' | 'screen' | 'thermalState' | 'memory' | 'scriptUpdate';
 
 export interface HostCall {
   /** As in "ExternalApiModule.sendReadyToClose". */

@@ -8,5 +8,6 @@ export { files } from './files';
 export { triggerHapticFeedback } from './haptics';
 export { hostModules } from './hostModules';
 export { lockOrientation } from './lockOrientation';
+export { runCodePushSync } from './runCodePushSync';
 export { toolkitVersion } from './toolkitVersion';
 export type { FileSystemDirectories, HostEvents, PowerState, TimerId } from './types';

@@ -103,3 +103,16 @@ export interface FileSystemDirectories {
   cache: string;
   documents: string;
 }
+
+/** The module's script, replaced without a new release of the host app. */
+export interface ScriptUpdates {
+  /** The update that the service offers, if there is one. */
+  find(): Promise<UpdatePackage | undefined>;
+  /** Downloads it for the next start; false when the phone refuses it. */
+  install(): Promise<boolean>;
+}
+
+export interface UpdatePackage {
+  /** Names the release. */
+  label: string;
+}
