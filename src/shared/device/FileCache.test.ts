@@ -1,4 +1,4 @@
-import { files } from '../platform/files.web';
+import { files } from '../platform';
 import { FileCache } from './FileCache';
 
 jest.mock('../platform', () => jest.requireActual('../platform/files.web'));
