@@ -4,7 +4,10 @@ import { SentryLogger } from '../reporting';
 import { isAbortError } from '../utilities';
 import type { AppDispatch, AppExtra, RootState } from './types';
 
-/** An action creator, a matcher, or a question about the action and the state after and before it. */
+/**
+ * An action creator, a matcher, or a question about the action and the state after and before it.
+ * What `isAnyOf` gives has to be named first, or the effect doesn't learn its action's type.
+ */
 export type ListenerTrigger<Matched extends Action> =
   | { match: (action: unknown) => action is Matched }
   | ((action: unknown) => action is Matched)
