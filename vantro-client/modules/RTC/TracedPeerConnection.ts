@@ -1,5 +1,4 @@
 import { parse } from 'sdp-transform';
-import type { VantroConference } from '../../VantroConference';
 import { RTCEvents } from '../../events';
 import { VideoType } from '../../mediaTypes';
 import type { Candidate, Content } from '../jingle/contents';
@@ -51,6 +50,7 @@ export class TracedPeerConnection {
   private desktopFrameRate: number | undefined;
   private transferActive = { audio: true, video: true };
   private lastStep: Promise<unknown> = Promise.resolve();
+  private localMedia: Content[] = [];
   private closed = false;
 
   constructor(
@@ -78,7 +78,7 @@ export class TracedPeerConnection {
         sections.receive(sources);
       });
       const mids = contents.map(({ mid }) => mid);
-      return this.localMedia().filter(({ mid }) => mids.includes(mid));
+      return this.localMedia.filter(({ mid }) => mids.includes(mid));
     });
   }
 
@@ -95,8 +95,8 @@ export class TracedPeerConnection {
           });
         }
       }
-      await peerconnection.setLocalDescription(await peerconnection.createOffer());
-      return this.localMedia();
+      await this.describeOurselves(await peerconnection.createOffer());
+      return this.localMedia;
     });
   }
 
@@ -210,9 +210,8 @@ export class TracedPeerConnection {
 
   /** What we send, as the others have to know it. */
   getLocalSources(): MediaSource[] {
-    const media = this.localMedia();
     return (this.sections?.sending ?? []).flatMap(({ mid, track }) => {
-      const described = media.find(section => section.mid === mid);
+      const described = this.localMedia.find(section => section.mid === mid);
       const ssrcs = [...new Set(described?.ssrcs?.map(({ id }) => id))];
       if (!track || !described || !ssrcs.length) return [];
       return {
@@ -237,6 +236,12 @@ export class TracedPeerConnection {
   getTrackBySSRC(ssrc: number): VantroLocalTrack | undefined {
     const source = this.getLocalSources().find(({ ssrcs }) => ssrcs.includes(ssrc));
     return source && this.getLocalTracks().find(track => track.getSourceName() === source.name);
+  }
+
+  /** The endpoint id of whoever sends this, which may be us. */
+  getOwner(ssrc: number): string | undefined {
+    const isOwn = this.getLocalSources().some(({ ssrcs }) => ssrcs.includes(ssrc));
+    return isOwn ? this.rtc.conference.myUserId() : this.signalingLayer.getSSRCOwner(ssrc);
   }
 
   findReceiverForTrack(track: MediaStreamTrack): RTCRtpReceiver | undefined {
@@ -315,7 +320,7 @@ export class TracedPeerConnection {
         sdp: sections.toSdp(section => this.transferActive[section.mediaType]),
       });
       await this.prepareSenders();
-      await peerconnection.setLocalDescription(await peerconnection.createAnswer());
+      await this.describeOurselves(await peerconnection.createAnswer());
     } catch (error) {
       undo();
       if (peerconnection.signalingState === 'have-remote-offer') {
@@ -366,7 +371,7 @@ export class TracedPeerConnection {
       );
       if (announced?.videoType) source.videoType = announced.videoType as VideoType;
       const track = new VantroRemoteTrack({
-        conference: this.rtc.conference as VantroConference,
+        conference: this.rtc.conference,
         source,
         track: media,
         muted: announced?.muted ?? true,
@@ -381,8 +386,15 @@ export class TracedPeerConnection {
     await Promise.all((this.sections?.sending ?? []).map(section => this.limitSending(section)));
   }
 
+  /** The source is sent all the same when the engine refuses its limits. */
+  private limitSending(section: SendSection): Promise<void> {
+    return this.setLimits(section).catch(error => {
+      if (!this.closed) logger.warn(`Section ${section.mid}: limits refused`, error);
+    });
+  }
+
   /** https://w3c.github.io/webrtc-pc/#dom-rtcrtpencodingparameters */
-  private async limitSending(section: SendSection): Promise<void> {
+  private async setLimits(section: SendSection): Promise<void> {
     const { track } = section;
     const sender = this.senderOf(section);
     if (section.mediaType !== 'video' || !track?.getTrack() || !sender) return;
@@ -413,10 +425,9 @@ export class TracedPeerConnection {
     return this.transceiverOf(section)?.sender;
   }
 
-  private localMedia(): Content[] {
-    const { localDescription } = this.peerconnection;
-    return localDescription
-      ? parse(localDescription.sdp).media.map(media => ({ ...media, mid: String(media.mid) }))
-      : [];
+  private async describeOurselves(description: RTCSessionDescriptionInit): Promise<void> {
+    await this.peerconnection.setLocalDescription(description);
+    const { sdp } = this.peerconnection.localDescription!;
+    this.localMedia = parse(sdp).media.map(media => ({ ...media, mid: String(media.mid) }));
   }
 }
