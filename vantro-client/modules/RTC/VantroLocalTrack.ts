@@ -5,6 +5,7 @@ import { VantroTrackEvents } from '../../events';
 import { VideoType } from '../../mediaTypes';
 import { browser } from '../util/EngineCapabilities';
 import { getLogger } from '../util/logger';
+import type { TracedPeerConnection } from './TracedPeerConnection';
 import { VantroTrack } from './VantroTrack';
 import { nameResolution } from './videoQuality';
 
@@ -41,7 +42,7 @@ export class VantroLocalTrack extends VantroTrack {
 
   /** Set by the conference. */
   muteHandler: (() => void) | undefined;
-  audioLevelHandler: ((...args: never[]) => void) | undefined;
+  audioLevelHandler: ((level: number, peerconnection?: TracedPeerConnection) => void) | undefined;
 
   private readonly stream: MediaStream;
   private track: MediaStreamTrack | undefined;

@@ -1,0 +1,198 @@
+import { BRIDGE_SESSION } from '../../contract/signalling';
+import type { VantroConference } from '../VantroConference';
+import { VantroConferenceErrors } from '../errors';
+import { MediaSessionEvents, VantroConferenceEvents } from '../events';
+import { MediaType } from '../mediaTypes';
+import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
+import { childElement } from '../modules/jingle/elements';
+import {
+  ACTION_JINGLE_RESTART,
+  ACTION_JINGLE_SI_RECEIVED,
+  ACTION_JINGLE_TERMINATE,
+  createJingleEvent,
+} from '../modules/statistics/AnalyticsEvents';
+import { Statistics } from '../modules/statistics/Statistics';
+import { FeatureFlags } from '../modules/util/FeatureFlags';
+import { getLogger } from '../modules/util/logger';
+import { openBridgeChannel } from './bridgeChannel';
+import { removeBridgeTracks } from './remoteTracks';
+
+const logger = getLogger('VantroConference');
+
+export function takeOffer(
+  conference: VantroConference,
+  session: JingleMediaSession,
+  jingle: Element,
+  arrivedAt: number,
+): void {
+  if (session.isP2P) {
+    refusePeer(session, jingle);
+  } else if (conference.isFocus(session.remoteJid)) {
+    acceptBridgeOffer(conference, session, jingle, arrivedAt);
+  } else {
+    refuseOffer(session, {
+      reason: 'security-error',
+      reasonDescription: 'Rejecting session-initiate from non-focus.',
+      errorMsg: 'Rejecting session-initiate from non-focus.',
+    });
+  }
+}
+
+export interface Refusal {
+  reason: string;
+  reasonDescription: string;
+  errorMsg?: string;
+}
+
+export function refuseOffer(
+  session: JingleMediaSession,
+  { reason, reasonDescription, errorMsg }: Refusal,
+): void {
+  if (errorMsg) logger.warn(errorMsg);
+  session.terminate(
+    null,
+    error =>
+      logger.warn('An error occurred while trying to terminate invalid Jingle session', error),
+    { reason, reasonDescription, sendSessionTerminate: true },
+  );
+}
+
+/** All media go through the bridge. */
+function refusePeer(session: JingleMediaSession, jingle: Element): void {
+  const firstContent = childElement(jingle, 'content')?.getAttribute('name') ?? '';
+  refuseOffer(session, {
+    reason: 'decline',
+    reasonDescription: 'P2P disabled',
+    errorMsg: ['0', '1'].includes(firstContent)
+      ? 'P2P mode disabled in the configuration or browser unsupported'
+      : 'P2P across two endpoints in different SDP modes is disabled',
+  });
+}
+
+function acceptBridgeOffer(
+  conference: VantroConference,
+  session: JingleMediaSession,
+  jingle: Element,
+  arrivedAt: number,
+): void {
+  const room = conference.room!;
+  const { eventEmitter, rtc, qualityController, options } = conference;
+  if (conference.vorlixJingleSession) {
+    // We asked for a new session, or the focus has given the old one up without a word.
+    conference.vorlixJingleSession.close();
+    removeBridgeTracks(conference);
+  }
+  conference.vorlixJingleSession = session;
+  room.connectionTimes['session.initiate'] = arrivedAt;
+  if (conference.wasStopped) {
+    Statistics.sendAnalyticsAndLog(createJingleEvent(ACTION_JINGLE_RESTART, { p2p: false }));
+  }
+  const region = childElement(jingle, BRIDGE_SESSION)?.getAttribute('region') ?? undefined;
+  eventEmitter.emit(VantroConferenceEvents.SERVER_REGION_CHANGED, region);
+  conference._maybeClearSITimeout();
+  Statistics.sendAnalytics(
+    createJingleEvent(ACTION_JINGLE_SI_RECEIVED, { p2p: false, value: arrivedAt }),
+  );
+
+  const { codecController } = qualityController;
+  try {
+    session.initialize(room, rtc, conference._signalingLayer, {
+      ...options.config,
+      codecSettings: {
+        mediaType: MediaType.VIDEO,
+        codecList: codecController.getCodecPreferenceList('vorlix'),
+        screenshareCodec: codecController.getScreenshareCodec('vorlix'),
+      },
+      enableInsertableStreams: FeatureFlags.isRunInLiteModeEnabled(),
+    });
+  } catch (error) {
+    conference.vorlixJingleSession = undefined;
+    failOffer(conference, error);
+    return;
+  }
+
+  try {
+    openBridgeChannel(conference, jingle, session.peerconnection);
+    session.acceptOffer(
+      jingle,
+      () => startSession(conference, session),
+      error => {
+        // One that ended meanwhile can't be accepted any more, and needn't.
+        if (conference.vorlixJingleSession === session) failOffer(conference, error);
+      },
+      conference.getLocalTracks(),
+    );
+    if (conference._desktopSharingFrameRate) {
+      session.peerconnection.setDesktopSharingFrameRate(conference._desktopSharingFrameRate);
+    }
+  } catch (error) {
+    logger.error('The offer of the bridge was not taken up in order:', error);
+  }
+}
+
+function startSession(conference: VantroConference, session: JingleMediaSession): void {
+  const { eventEmitter } = conference;
+  eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_STARTED, session);
+  if (!conference.isP2PActive()) {
+    eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_ACTIVE_CHANGED, session);
+  }
+  session.addEventListener(MediaSessionEvents.VIDEO_CODEC_CHANGED, () =>
+    eventEmitter.emit(VantroConferenceEvents.VIDEO_CODEC_CHANGED),
+  );
+}
+
+/** Without a media session people would sit in a silent room. */
+function failOffer(conference: VantroConference, error: unknown): void {
+  logger.error('The offer of the bridge could not be accepted:', error);
+  const { CONFERENCE_FAILED } = VantroConferenceEvents;
+  const { OFFER_ANSWER_FAILED } = VantroConferenceErrors;
+  conference.eventEmitter.emit(CONFERENCE_FAILED, OFFER_ANSWER_FAILED, error);
+  conference.eventEmitter.emit(CONFERENCE_FAILED, 'conference.jingleError');
+}
+
+/** To an offer of ours; the bridge makes its own. */
+export function takeAnswer(
+  conference: VantroConference,
+  session: JingleMediaSession,
+  answer: Element,
+): void {
+  if (session !== conference.p2pJingleSession) return;
+  const { eventEmitter } = conference;
+  logger.info('P2P setAnswer');
+  session.setAnswer(answer).then(
+    () => eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_STARTED, session),
+    error => {
+      logger.error('Error setting P2P answer', error);
+      if (!conference.p2pJingleSession) return;
+      eventEmitter.emit(
+        VantroConferenceEvents.CONFERENCE_FAILED,
+        VantroConferenceErrors.OFFER_ANSWER_FAILED,
+        error,
+      );
+    },
+  );
+}
+
+export function endSession(
+  conference: VantroConference,
+  session: JingleMediaSession,
+  condition?: string,
+  text?: string,
+): void {
+  logger.info(`Call ended: ${condition} ${text} P2P: ${session.isP2P}`);
+  if (session === conference.vorlixJingleSession) {
+    conference.wasStopped = true;
+    Statistics.sendAnalytics(createJingleEvent(ACTION_JINGLE_TERMINATE, { p2p: false }));
+    conference.vorlixJingleSession = undefined;
+    removeBridgeTracks(conference);
+    conference.rtc.onCallEnded();
+  } else {
+    logger.error(
+      'Received onCallEnded for invalid session',
+      session.sid,
+      session.remoteJid,
+      condition,
+      text,
+    );
+  }
+}

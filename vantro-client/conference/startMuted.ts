@@ -1,0 +1,38 @@
+import { CONFERENCING_NS } from '../../contract/signalling';
+import type { VantroConference } from '../VantroConference';
+import { VantroConferenceEvents } from '../events';
+import { getLogger } from '../modules/util/logger';
+
+const logger = getLogger('VantroConference');
+
+export interface StartMutedPolicy {
+  audio: boolean;
+  video: boolean;
+}
+
+/** For those who come later; a moderator decides. */
+export function setStartMutedPolicy(conference: VantroConference, policy: StartMutedPolicy): void {
+  const { room } = conference;
+  if (!room?.isModerator()) {
+    const reason = room ? 'participant is not a moderator' : 'not in a room, ';
+    logger.warn(`Failed to set start muted policy, ${reason}`);
+    return;
+  }
+  const { audio, video } = policy;
+  logger.info(
+    `Setting start muted policy: ${JSON.stringify(policy)} in presence and in conference metadata`,
+  );
+  conference.sendCommand('startmuted', { attributes: { audio, video, xmlns: CONFERENCING_NS } });
+  room.getMetadataHandler().setMetadata('startMuted', { audio, video });
+}
+
+/** For ourselves; once we are in it is too late. */
+export function applyStartMutedPolicy(
+  conference: VantroConference,
+  { audio, video }: StartMutedPolicy,
+): void {
+  const policy = conference.startMutedPolicy;
+  if (conference.isJoined() || (policy.audio === audio && policy.video === video)) return;
+  Object.assign(policy, { audio, video });
+  conference.eventEmitter.emit(VantroConferenceEvents.START_MUTED_POLICY_CHANGED, policy);
+}
