@@ -1,7 +1,9 @@
 import { $iq } from 'strophe.js';
 import { CONFERENCE_REQUEST, CONFERENCING_NS } from '../../../contract/signalling';
+import { VantroConnectionErrors } from '../../errors';
+import { VantroConnectionEvents } from '../../events';
 import type { XmppConnection } from './XmppConnection';
-import { XmppError } from './XmppError';
+import type { XmppError } from './XmppError';
 
 /** Talks to the conference focus, which keeps the conferences and their media sessions. */
 export class FocusClient {
@@ -10,27 +12,13 @@ export class FocusClient {
 
   constructor(
     private readonly xmpp: XmppConnection,
-    /** Where the focus can be asked over HTTP, before the login. */
     readonly targetUrl?: string,
   ) {}
 
   /** Asks the focus to have the conference ready. */
   async sendConferenceRequest(roomJid: string): Promise<void> {
-    if (this.targetUrl) {
-      const response = await fetch(this.targetUrl, {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify({ room: roomJid }),
-      });
-      if (!response.ok) throw new XmppError('item-not-found', `HTTP status ${response.status}`);
-    } else {
-      await this.xmpp.sendIq(
-        $iq({ type: 'set', to: `focus.${this.xmpp.options.hosts.domain}` }).c(CONFERENCE_REQUEST, {
-          xmlns: CONFERENCING_NS,
-          room: roomJid,
-        }),
-      );
-    }
+    if (this.targetUrl) await this.requestOverHttp(this.targetUrl, roomJid);
+    else await this.requestOverXmpp(roomJid);
     this.conferenceRequestSent = true;
   }
 
@@ -40,7 +28,7 @@ export class FocusClient {
       await this.sendConferenceRequest(roomJid);
     } catch (error) {
       const { condition, text, message } = error as XmppError;
-       
+
       throw { error: condition ?? 'error', message: text ?? message };
     }
   }
@@ -48,5 +36,33 @@ export class FocusClient {
   /** This service calls phones itself. */
   isSipGatewayEnabled(): boolean {
     return false;
+  }
+
+  private async requestOverXmpp(room: string): Promise<void> {
+    const to = `focus.${this.xmpp.options.hosts.domain}`;
+    await this.xmpp.sendIq(
+      $iq({ type: 'set', to }).c(CONFERENCE_REQUEST, { xmlns: CONFERENCING_NS, room }),
+    );
+  }
+
+  /** Nobody is logged in yet, so whoever waits for the connection has to hear of a failure. */
+  private async requestOverHttp(url: string, room: string): Promise<void> {
+    try {
+      const response = await fetch(url, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify({ room }),
+      });
+      if (!response.ok) throw new Error(`The focus answered with status ${response.status}`);
+    } catch (error) {
+      this.xmpp.eventEmitter.emit(
+        VantroConnectionEvents.CONNECTION_FAILED,
+        VantroConnectionErrors.CONFERENCE_REQUEST_FAILED,
+        (error as Error).message,
+        {},
+        {},
+      );
+      throw error;
+    }
   }
 }

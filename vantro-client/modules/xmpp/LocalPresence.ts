@@ -63,7 +63,6 @@ function write(
  */
 export function xmlText(value: unknown): string {
   return String(value).replace(
-     
     /[\0-\x08\x0b\x0c\x0e-\x1f\ufffe\uffff]|[\ud800-\udbff](?![\udc00-\udfff])|(?<![\ud800-\udbff])[\udc00-\udfff]/g,
     '',
   );

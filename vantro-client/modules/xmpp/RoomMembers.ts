@@ -16,6 +16,7 @@ interface Member {
   role: string;
   botType?: string;
   isSilent: boolean;
+  features?: Set<string>;
   /** What the participant says of himself, by name. */
   properties: Map<string, string>;
 }
@@ -82,7 +83,7 @@ export class RoomMembers {
       readIdentity(presence),
       botType,
       info.connectionJid,
-      undefined,
+      member.features,
       presence.some(({ tagName }) => tagName === REPLACES),
     );
     if (member.isSilent) this.room.eventEmitter.emit(XMPPEvents.SILENT_STATUS_CHANGED, jid, true);
@@ -96,6 +97,9 @@ export class RoomMembers {
     if (now.role !== before.role) eventEmitter.emit(XMPPEvents.MUC_ROLE_CHANGED, jid, now.role);
     if (now.botType !== before.botType) {
       eventEmitter.emit(XMPPEvents.MUC_MEMBER_BOT_TYPE_CHANGED, jid, now.botType);
+    }
+    if ([...(now.features ?? [])].join() !== [...(before.features ?? [])].join()) {
+      eventEmitter.emit(XMPPEvents.PARTICIPANT_FEATURES_CHANGED, jid, now.features);
     }
     if (now.isSilent !== before.isSilent) {
       eventEmitter.emit(XMPPEvents.SILENT_STATUS_CHANGED, jid, now.isSilent);
@@ -118,11 +122,13 @@ export class RoomMembers {
 
 function describe(presence: PresenceNode[], { role }: OccupantInfo): Member {
   const member: Member = { presence, role, isSilent: false, properties: new Map() };
-  for (const { tagName, value, attributes } of presence) {
+  for (const { tagName, value, attributes, children } of presence) {
     if (tagName === 'nick') member.nick = value;
     else if (tagName === 'silent') member.isSilent = value === 'true';
     else if (tagName === OCCUPANT) member.botType = attributes.bot || undefined;
-    else if (tagName.startsWith(PROPERTY_PREFIX)) {
+    else if (tagName === 'features') {
+      member.features = new Set(children.map(feature => feature.attributes.var ?? ''));
+    } else if (tagName.startsWith(PROPERTY_PREFIX)) {
       member.properties.set(tagName.slice(PROPERTY_PREFIX.length), value);
     }
   }

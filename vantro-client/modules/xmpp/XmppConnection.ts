@@ -8,6 +8,7 @@ import type { Builder } from '../jingle/namespaces';
 import { JINGLE_NS } from '../jingle/namespaces';
 import { ListenerBase } from '../util/ListenerBase';
 import { getLogger } from '../util/logger';
+import { Capabilities } from './Capabilities';
 import type { RoomOptions } from './ChatRoom';
 import { ChatRoom } from './ChatRoom';
 import { FocusClient } from './FocusClient';
@@ -32,6 +33,8 @@ export interface XmppConnectionOptions {
   serviceUrl: string;
   hosts: { domain: string; muc: string };
   xmppPing?: Partial<PingRules>;
+  /** Where the focus can be asked for a conference over HTTP, ahead of the login. */
+  conferenceRequestUrl?: string;
 }
 
 type IqHandler = (iq: Element) => void | Element;
@@ -40,7 +43,8 @@ type ConnectionError = (typeof VantroConnectionErrors)[keyof typeof VantroConnec
 /** The signalling client: one XMPP session over a WebSocket, and the rooms that we are in. */
 export class XmppConnection extends ListenerBase {
   readonly connection: XmppStream;
-  readonly moderator = new FocusClient(this);
+  readonly moderator: FocusClient;
+  readonly caps: Capabilities;
   /** Milliseconds of the engine's clock by name, "connecting" and "connected" among them. */
   readonly connectionTimes: Record<string, number> = {};
   /** Present when the service can end a conference for everybody. */
@@ -63,6 +67,8 @@ export class XmppConnection extends ListenerBase {
   ) {
     super();
     this.connection = new XmppStream(withToken(options.serviceUrl, token));
+    this.moderator = new FocusClient(this, options.conferenceRequestUrl);
+    this.caps = new Capabilities(this.rooms);
     this.keepAlive = new KeepAlive(
       options.xmppPing,
       timeoutMs => this.ping(timeoutMs),
@@ -126,6 +132,7 @@ export class XmppConnection extends ListenerBase {
   ): ChatRoom {
     const roomJid = this.getRoomJid(roomName, options.customDomain);
     const room = new ChatRoom(this, roomJid, options, createResource);
+    this.caps.writeTo(room);
     this.rooms.set(roomJid, room);
     return room;
   }
@@ -190,7 +197,7 @@ export class XmppConnection extends ListenerBase {
   }
 
   /** We keep no log of all stanzas: they hold names and messages. */
-  getXmppLog(): undefined {
+  getXmppLog(): Record<string, unknown> | undefined {
     return undefined;
   }
 
