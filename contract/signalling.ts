@@ -100,6 +100,14 @@ export const RESTART_REQUEST = 'restart';
 export const MUTE = 'mute';
 
 /**
+ * Two elements of a participant's presence: `<silent>true</silent>` of somebody without sound, and a
+ * moderator's `<startmuted audio="" video=""/>`. Their namespaces are their own, since the room lets
+ * nobody else say anything in `CONFERENCING_NS`.
+ */
+export const SILENT_NS = `${CONFERENCING_NS}#silent`;
+export const START_MUTED_NS = `${CONFERENCING_NS}#start-muted`;
+
+/**
  * The focus tells everybody about the conference in its own presence:
  * `<conference-properties><property key="" value=""/></conference-properties>` and
  * `<versions><component name="">{version}</component></versions>`.
