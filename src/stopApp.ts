@@ -1,0 +1,24 @@
+import type { Container, DependencyKey } from './shared/container';
+import { AppStateTracker } from './shared/device';
+import { SentryLogger } from './shared/reporting';
+import { createAsyncThunk } from './shared/store';
+
+type Disposable = { dispose: () => unknown };
+
+/** The services that hold something of the device or the network, in the order of their end. */
+const disposables: DependencyKey<Disposable>[] = [AppStateTracker];
+
+export const stopApp = createAsyncThunk('stopApp', async (_arg: void, { extra }) => {
+  disposeAll(extra.getDependency, disposables);
+});
+
+/** None waits for another, and none is left out because another one failed. */
+export function disposeAll(
+  getDependency: Container['get'],
+  services: readonly DependencyKey<Disposable>[],
+): void {
+  for (const service of services) {
+    const dispose = async () => getDependency(service).dispose();
+    dispose().catch(error => SentryLogger.logError(error));
+  }
+}
