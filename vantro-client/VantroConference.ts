@@ -2,7 +2,7 @@ import { ConferenceEventManager } from './ConferenceEventManager';
 import type { VantroConnection } from './VantroConnection';
 import type { VantroParticipant } from './VantroParticipant';
 import type { ReceiverVideoConstraints } from '../contract/bridgeChannel';
-import { CONFERENCING_NS } from '../contract/signalling';
+import { SILENT_NS } from '../contract/signalling';
 import type { ConferenceOptions } from './conference/ConferenceOptions';
 import { createResource, initialise } from './conference/initialisation';
 import { join } from './conference/joining';
@@ -271,7 +271,7 @@ export class VantroConference extends ListenerBase {
   }
 
   setIsSilent(isSilent: boolean): void {
-    const values = { attributes: { xmlns: CONFERENCING_NS }, value: isSilent };
+    const values = { attributes: { xmlns: SILENT_NS }, value: isSilent };
     if (this.room?.addOrReplaceInPresence('silent', values)) this.room.sendPresence();
   }
 
@@ -469,6 +469,26 @@ export class VantroConference extends ListenerBase {
   setDesktopSharingFrameRate(framesPerSecond: unknown): boolean {
     return setDesktopSharingFrameRate(this, framesPerSecond);
   }
+
+  // End-to-end encryption: nobody hands out keys for it, so it is supported nowhere.
+
+  isE2EESupported(): boolean {
+    return false;
+  }
+
+  isE2EEEnabled(): boolean {
+    return false;
+  }
+
+  toggleE2EE(_isEnabled: boolean): void {
+    logger.warn('Cannot enable / disable E2EE: platform is not supported.');
+  }
+
+  setMediaEncryptionKey(_keyInfo: unknown): void {}
+
+  startVerification(_participantId: string): void {}
+
+  markParticipantVerified(_participantId: string, _isVerified: boolean): void {}
 
   // The room's own features
 
@@ -709,7 +729,7 @@ export class VantroConference extends ListenerBase {
   }
 
   _maybeClearSITimeout(): void {
-    if (!this.vorlixJingleSession && this.getParticipantCount() >= 2) return;
+    if (this.room && !this.vorlixJingleSession && this.getParticipantCount() >= 2) return;
     clearTimeout(this._sessionInitiateTimeout);
     this._sessionInitiateTimeout = undefined;
   }

@@ -8,7 +8,6 @@ export async function leave(conference: VantroConference, reason?: string): Prom
   conference.qualityController.dispose();
   for (const track of conference.getLocalTracks()) removeLocalTrack(conference, track);
   rtc.closeBridgeChannel();
-  conference._maybeClearSITimeout();
   for (const session of conference.getMediaSessions()) session.close();
   conference.vorlixJingleSession = undefined;
   conference.p2pJingleSession = undefined;
@@ -22,6 +21,7 @@ export async function leave(conference: VantroConference, reason?: string): Prom
   conference.eventManager.removeXMPPListeners();
   conference._signalingLayer.setChatRoom(undefined);
   conference.room = undefined;
+  conference._maybeClearSITimeout();
 
   try {
     await room.leave(reason);

@@ -1,4 +1,4 @@
-import { CONFERENCING_NS } from '../../contract/signalling';
+import { START_MUTED_NS } from '../../contract/signalling';
 import type { VantroConference } from '../VantroConference';
 import { VantroConferenceEvents } from '../events';
 import { getLogger } from '../modules/util/logger';
@@ -22,7 +22,7 @@ export function setStartMutedPolicy(conference: VantroConference, policy: StartM
   logger.info(
     `Setting start muted policy: ${JSON.stringify(policy)} in presence and in conference metadata`,
   );
-  conference.sendCommand('startmuted', { attributes: { audio, video, xmlns: CONFERENCING_NS } });
+  conference.sendCommand('startmuted', { attributes: { audio, video, xmlns: START_MUTED_NS } });
   room.getMetadataHandler().setMetadata('startMuted', { audio, video });
 }
 
