@@ -44,8 +44,9 @@ module.exports = {
     },
     {
       name: 'client-and-contract-stand-alone',
+      comment: 'Only tests of the client may start the local service.',
       severity: 'error',
-      from: { path: '^(vantro-client|contract)/' },
+      from: { path: '^(vantro-client|contract)/', pathNot: '\\.test\\.ts$' },
       to: { path: `^(src|host-page|local-service)/|${uiPackages}` },
     },
     {
