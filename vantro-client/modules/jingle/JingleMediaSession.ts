@@ -7,8 +7,7 @@ import {
   SOURCES_REMOVED,
 } from '../../../contract/signalling';
 import { MediaSessionEvents, XMPPEvents } from '../../events';
-import { VideoType } from '../../mediaTypes';
-import type { MediaType } from '../../mediaTypes';
+import type { MediaType, VideoType } from '../../mediaTypes';
 import type { CodecPreferences } from '../RTC/MediaSections';
 import type { MediaSource } from '../RTC/MediaSource';
 import type { RTCService } from '../RTC/RTCService';
@@ -68,6 +67,7 @@ export class JingleMediaSession extends ListenerBase {
   _signalingLayer!: SignalingLayer;
 
   private room: SessionRoom | undefined;
+  private usualScreenCodec: string | undefined;
   private connectingSince: number | undefined;
   private isInterrupted = false;
   private remoteSources: MediaSource[] = [];
@@ -99,6 +99,7 @@ export class JingleMediaSession extends ListenerBase {
     this.room = room;
     this._signalingLayer = signalingLayer;
     const { codecSettings, videoQuality, audioQuality } = options;
+    this.usualScreenCodec = videoQuality?.ssPreferredCodec;
     this.peerconnection = new TracedPeerConnection(
       rtc,
       signalingLayer,
@@ -109,9 +110,9 @@ export class JingleMediaSession extends ListenerBase {
       this.isP2P,
       {
         ...videoQuality,
-        codecs: codecPreferences(
+        codecs: this.codecPreferences(
           codecSettings?.codecList ?? [],
-          codecSettings?.screenshareCodec ?? videoQuality?.ssPreferredCodec,
+          codecSettings?.screenshareCodec,
         ),
         opusParameters: {
           stereo: audioQuality?.stereo ? 1 : 0,
@@ -262,13 +263,20 @@ export class JingleMediaSession extends ListenerBase {
   }
 
   async setVideoCodecs(codecList: string[], screenshareCodec?: string): Promise<void> {
-    if (await this.peerconnection.setCodecs(codecPreferences(codecList, screenshareCodec))) {
+    if (await this.peerconnection.setCodecs(this.codecPreferences(codecList, screenshareCodec))) {
       this.eventEmitter.emit(MediaSessionEvents.VIDEO_CODEC_CHANGED);
     }
   }
 
   getIceConnectionState(): RTCIceConnectionState {
     return this.peerconnection.peerconnection.iceConnectionState;
+  }
+
+  private codecPreferences(codecList: string[], screenshareCodec?: string): CodecPreferences {
+    // What isn't in the list can't be written here or read elsewhere.
+    const usual = codecList.filter(codec => codec === this.usualScreenCodec);
+    const forScreens = screenshareCodec ? [screenshareCodec] : usual;
+    return { camera: codecList, desktop: [...forScreens, ...codecList] };
   }
 
   private async accept(jingle: Element, localTracks: VantroLocalTrack[]): Promise<void> {
@@ -466,11 +474,4 @@ function describeError(error: unknown): SessionError {
 
 function toCandidate(candidate: RTCIceCandidate): Candidate {
   return parse(`m=audio 9 RTP/SAVPF 0\r\na=${candidate.candidate}\r\n`).media[0]!.candidates![0]!;
-}
-
-function codecPreferences(codecList: string[], screenshareCodec?: string): CodecPreferences {
-  return {
-    [VideoType.CAMERA]: codecList,
-    [VideoType.DESKTOP]: [...(screenshareCodec ? [screenshareCodec] : []), ...codecList],
-  };
 }
