@@ -7,6 +7,14 @@ const written = ['dist', 'test-results', '.git'].map(
     new RegExp(`^${path.join(__dirname, directory).replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}/`),
 );
 
+// Metro compiles the build's settings into the files that read them and keeps those files, so
+// other settings need another cache. The bundle's own id changes with every build: it is set
+// where the bundle starts, and nothing is compiled again for it.
+const { EXPO_PUBLIC_BUNDLE_BUILD_ID: buildId = '', ...environment } = process.env;
+const settings = Object.entries(environment).filter(
+  ([name]) => name.startsWith('EXPO_PUBLIC_') && name !== 'EXPO_PUBLIC_PROJECT_ROOT',
+);
+
 function forProject(projectRoot) {
   const config = getDefaultConfig(projectRoot);
   config.resolver.assetExts.push('woff2');
@@ -15,6 +23,10 @@ function forProject(projectRoot) {
     /^@sentry-internal\/replay(-canvas)?$/.test(name)
       ? { type: 'empty' }
       : context.resolveRequest(context, name, platform);
+  config.cacheVersion = JSON.stringify(settings.sort());
+  const { getRunModuleStatement } = config.serializer;
+  config.serializer.getRunModuleStatement = (...module) =>
+    `globalThis.BUNDLE_BUILD_ID=${JSON.stringify(buildId)};${getRunModuleStatement(...module)}`;
   config.watchFolders = [__dirname];
   config.resolver.blockList = [config.resolver.blockList ?? [], written].flat();
   return config;

@@ -1,2 +1,3 @@
-/** Tells one script bundle from another: eight hexadecimal digits, set when it is built. */
-export const BUNDLE_BUILD_ID = process.env.EXPO_PUBLIC_BUNDLE_BUILD_ID ?? '00000000';
+/** Tells one script bundle from another: eight hexadecimal digits, set where the bundle starts. */
+export const BUNDLE_BUILD_ID =
+  (globalThis as { BUNDLE_BUILD_ID?: string }).BUNDLE_BUILD_ID || '00000000';
