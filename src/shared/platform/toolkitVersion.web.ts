@@ -1,4 +1,4 @@
-// The browser's toolkit has no number of its own that would mean anything to a reader.
+// A browser runs another toolkit, but the module is to see a phone.
 // @ts-expect-error It comes without types.
 import ReactNativeVersion from 'react-native/Libraries/Core/ReactNativeVersion';
 
