@@ -527,6 +527,6 @@ export class ChatRoom extends ListenerBase {
 
   /** For what nobody waits for. */
   private request(iq: Builder): void {
-    this.xmpp.sendIq(iq).catch(error => logger.error('A request was refused', error));
+    this.xmpp.sendIq(iq).catch(({ message }) => logger.error('A request was refused:', message));
   }
 }
