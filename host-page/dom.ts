@@ -13,3 +13,6 @@ export function element<Tag extends keyof HTMLElementTagNameMap>(
 
 export const options = (choices: Record<string, string>) =>
   Object.entries(choices).map(([value, text]) => element('option', { value }, text));
+
+export const note = (title: string, ...content: Node[]) =>
+  element('main', { className: 'note' }, element('h1', {}, title), ...content);

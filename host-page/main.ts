@@ -1,5 +1,6 @@
 import { openChooser } from './chooser';
 import { openDesk } from './desk';
+import { element, note } from './dom';
 import { openPhone } from './phone';
 import './style.css';
 
@@ -11,6 +12,14 @@ import './style.css';
  */
 const address = new URLSearchParams(location.search);
 
-if (!address.get('user')) void openChooser();
-else if (address.get('frame') === 'full') void openPhone(address);
-else openDesk(address);
+async function open() {
+  if (!address.get('user')) await openChooser();
+  else if (address.get('frame') === 'full') await openPhone(address);
+  else openDesk(address);
+}
+
+open().catch(error =>
+  document.body.replaceChildren(
+    note('The meeting can’t be started', element('p', {}, String(error))),
+  ),
+);

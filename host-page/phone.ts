@@ -1,5 +1,5 @@
 import type { StartedModule } from '../src/shared/platform/hostPage';
-import { element } from './dom';
+import { element, note } from './dom';
 import { readLaunchParams } from './launch';
 import { playHost } from './playHost';
 
@@ -46,12 +46,8 @@ export async function openPhone(address: URLSearchParams) {
     host.change({ appState: document.hidden ? 'background' : 'active' }),
   );
 
-  try {
-    launchParams = await readLaunchParams(address);
-    await evaluateModule();
-  } catch (error) {
-    show(note('The module doesn’t start', element('p', {}, String(error))));
-  }
+  launchParams = await readLaunchParams(address);
+  await evaluateModule();
 }
 
 async function evaluateModule() {
@@ -77,6 +73,3 @@ function closedNote(url: string | undefined) {
   const address = isWebPage ? element('a', { href: url, target: '_blank' }, url) : url;
   return note('Ready to close', element('p', {}, 'The host opens ', address), again);
 }
-
-const note = (title: string, ...content: Node[]) =>
-  element('main', { className: 'note' }, element('h1', {}, title), ...content);
