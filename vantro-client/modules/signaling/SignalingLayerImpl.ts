@@ -78,13 +78,9 @@ export class SignalingLayerImpl extends SignalingLayer {
   override getPeerSourceInfo(owner: string, sourceName: string): SourceInfo | undefined {
     const sources = this.remoteSources.get(owner);
     if (!sources) return undefined;
-    const isVideo = getMediaTypeFromSourceName(sourceName) === MediaType.VIDEO;
-    return (
-      (sources.get(sourceName) as SourceInfo | undefined) ?? {
-        muted: true,
-        videoType: isVideo ? VideoType.CAMERA : undefined,
-      }
-    );
+    const isVideo = readMediaType(sourceName) === MediaType.VIDEO;
+    const unknown = { muted: true, videoType: isVideo ? VideoType.CAMERA : undefined };
+    return (sources.get(sourceName) as SourceInfo | undefined) ?? unknown;
   }
 
   override getSSRCOwner(ssrc: number): string | undefined {
@@ -144,13 +140,8 @@ export class SignalingLayerImpl extends SignalingLayer {
     this.remoteSources.set(endpointId, sources);
 
     for (const [sourceName, entry] of Object.entries(announced)) {
-      let mediaType: MediaType;
-      try {
-        mediaType = getMediaTypeFromSourceName(sourceName);
-      } catch (error) {
-        logger.warn(`Ignored a source of ${endpointId}:`, error);
-        continue;
-      }
+      const mediaType = readMediaType(sourceName);
+      if (!mediaType) continue;
       const { muted, videoType } = readSource(entry);
       const source = sources.get(sourceName) ?? { sourceName };
       sources.set(sourceName, source);
@@ -216,6 +207,16 @@ export class SignalingLayerImpl extends SignalingLayer {
 
 function findNode(presence: PresenceNode[], tagName: string): PresenceNode | undefined {
   return presence.find(node => node.tagName === tagName);
+}
+
+/** Another participant made the name up. */
+function readMediaType(sourceName: string): MediaType | undefined {
+  try {
+    return getMediaTypeFromSourceName(sourceName);
+  } catch (error) {
+    logger.warn('Ignored a source:', error);
+    return undefined;
+  }
 }
 
 /** Another participant wrote it, so it can be anything. */
