@@ -1,0 +1,92 @@
+import './testing/trustLocalService';
+import { once } from 'node:events';
+import type { AddressInfo, Socket } from 'node:net';
+import { connect, createServer } from 'node:net';
+import { SIGNALLING_PATH } from '../contract/signalling';
+import { call } from '../local-service/conference/testClient';
+import type { RunningService } from '../local-service/startService';
+import { startService } from '../local-service/startService';
+import { VantroConnection } from './VantroConnection';
+import { VantroConnectionErrors } from './errors';
+import { VantroConnectionEvents } from './events';
+import { removeGlobalTransport } from './modules/util/logger';
+
+removeGlobalTransport(console);
+
+/** A line to the service that can be cut. */
+const line = createServer(socket => {
+  const { port } = new URL(service.url);
+  const onward = connect(Number(port), '127.0.0.1');
+  socket.pipe(onward).pipe(socket);
+  ends.push(socket, onward);
+  for (const end of [socket, onward]) end.on('error', () => undefined);
+});
+const ends: Socket[] = [];
+let service: RunningService;
+
+beforeAll(async () => {
+  service = await startService();
+  line.listen(0, '127.0.0.1');
+  await once(line, 'listening');
+});
+afterAll(async () => {
+  for (const end of ends) end.destroy();
+  line.close();
+  await service.close();
+});
+
+async function connectAnna() {
+  const { people } = (await call(`${service.url}/control/directory`)) as {
+    people: { name: string; sessionToken: string }[];
+  };
+  const { sessionToken } = people.find(({ name }) => name === 'anna')!;
+  const { port } = line.address() as AddressInfo;
+  const connection = new VantroConnection(undefined, sessionToken, {
+    serviceUrl: `wss://127.0.0.1:${port}${SIGNALLING_PATH}?room=demo-main`,
+    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+    xmppPing: { interval: 100, timeout: 80, threshold: 2 },
+  });
+  const established = happens(connection, VantroConnectionEvents.CONNECTION_ESTABLISHED);
+  connection.connect();
+  await established;
+  return connection;
+}
+
+function happens(connection: VantroConnection, event: string) {
+  return new Promise<unknown[]>(resolve =>
+    connection.addEventListener(event, (...details) => resolve(details)),
+  );
+}
+
+test.each([
+  // Two pings in a row have to go unanswered.
+  ['without a word', () => ends.forEach(end => end.unpipe().pause()), 180, 400],
+  ['openly', () => ends.forEach(end => end.destroy()), 0, 100],
+])('a line that is cut %s is reported', async (_name, cut, earliest, latest) => {
+  const connection = await connectAnna();
+  const conference = connection.initVantroConference('demo-main', {});
+  await conference.join();
+  const failed = happens(connection, VantroConnectionEvents.CONNECTION_FAILED);
+  const disconnected = happens(connection, VantroConnectionEvents.CONNECTION_DISCONNECTED);
+
+  const cutAt = performance.now();
+  cut();
+  const [code, message] = await failed;
+  const noticedAfter = performance.now() - cutAt;
+  expect(code).toBe(VantroConnectionErrors.CONNECTION_DROPPED_ERROR);
+  expect(await disconnected).toEqual([message]);
+  expect(noticedAfter).toBeGreaterThanOrEqual(earliest);
+  expect(noticedAfter).toBeLessThan(latest);
+  await conference.dispose();
+});
+
+test('a connection in use outlives its pings, and its end says nothing', async () => {
+  const connection = await connectAnna();
+  const failed = jest.fn();
+  connection.addEventListener(VantroConnectionEvents.CONNECTION_FAILED, failed);
+  await new Promise(resolve => setTimeout(resolve, 500));
+  const disconnected = happens(connection, VantroConnectionEvents.CONNECTION_DISCONNECTED);
+  await connection.disconnect();
+  expect(await disconnected).toEqual([]);
+  expect(failed).not.toHaveBeenCalled();
+});
