@@ -19,6 +19,9 @@ export interface CodecPreferences {
   desktop: string[];
 }
 
+/** https://www.rfc-editor.org/rfc/rfc8843#section-15 */
+const SECTION_ID_EXTENSION = 'urn:ietf:params:rtp-hdrext:sdes:mid';
+
 /**
  * What the far end would have to offer for the media engine to do what we want.
  *
@@ -31,11 +34,18 @@ export class MediaSections {
   private sections: MediaSection[];
   private version = 0;
 
+  private readonly contents: Content[];
+
   constructor(
-    private readonly contents: Content[],
+    contents: Content[],
     private readonly codecs: CodecPreferences,
     private readonly opusParameters: Record<string, number>,
   ) {
+    // Only SSRCs tell sources apart: the far end's packets would name its own section.
+    this.contents = contents.map(content => ({
+      ...content,
+      ext: content.ext?.filter(({ uri }) => uri !== SECTION_ID_EXTENSION),
+    }));
     this.sections = contents.map(({ mid, type }) =>
       type === 'audio' || type === 'video'
         ? { use: 'send', mid, mediaType: type }

@@ -45,7 +45,6 @@ export class TracedPeerConnection {
 
   private sections: MediaSections | undefined;
   private readonly remoteTracks = new Map<string, VantroRemoteTrack>();
-  private readonly offeredTracks: (VantroLocalTrack | undefined)[] = [];
   private readonly sendLimits = new Map<string, number>();
   private desktopFrameRate: number | undefined;
   private transferActive = { audio: true, video: true };
@@ -71,8 +70,7 @@ export class TracedPeerConnection {
     tracks: VantroLocalTrack[],
   ): Promise<Content[]> {
     return this.inTurn(async () => {
-      const { codecs, opusParameters } = this.options;
-      this.sections = new MediaSections(contents, codecs, opusParameters);
+      this.sections = this.createSections(contents);
       await this.renegotiate(sections => {
         for (const track of tracks) sections.send(track);
         sections.receive(sources);
@@ -85,26 +83,29 @@ export class TracedPeerConnection {
   /** For a session that we begin: everywhere else the far end offers. */
   createOffer(tracks: VantroLocalTrack[]): Promise<Content[]> {
     return this.inTurn(async () => {
-      const { peerconnection } = this;
-      for (const kind of ['audio', 'video'] as const) {
-        const ofKind = tracks.filter(track => track.getType() === kind);
-        for (const track of ofKind.length ? ofKind : [undefined]) {
-          this.offeredTracks.push(track);
-          peerconnection.addTransceiver(track?.getTrack() ?? kind, {
-            direction: track ? 'sendonly' : 'inactive',
-          });
-        }
+      const offered = (['audio', 'video'] as const).flatMap(kind => {
+        const ofKind: (VantroLocalTrack | undefined)[] = tracks.filter(
+          track => track.getType() === kind,
+        );
+        return (ofKind.length ? ofKind : [undefined]).map(track => ({ kind, track }));
+      });
+      for (const { kind, track } of offered) {
+        this.peerconnection.addTransceiver(track?.getTrack() ?? kind, {
+          direction: track ? 'sendonly' : 'inactive',
+        });
       }
-      await this.describeOurselves(await peerconnection.createOffer());
+      await this.describeOurselves(await this.peerconnection.createOffer());
+      this.sections = this.createSections(this.localMedia);
+      this.sections.sending.forEach((section, index) => (section.track = offered[index]?.track));
       return this.localMedia;
     });
   }
 
   acceptAnswer(contents: Content[]): Promise<void> {
     return this.inTurn(async () => {
-      const { codecs, opusParameters } = this.options;
-      const sections = new MediaSections(contents, codecs, opusParameters);
-      sections.sending.forEach((section, index) => (section.track = this.offeredTracks[index]));
+      const offered = this.sections?.sending ?? [];
+      const sections = this.createSections(contents);
+      sections.sending.forEach((section, index) => (section.track = offered[index]?.track));
       await this.peerconnection.setRemoteDescription({ type: 'answer', sdp: sections.toSdp() });
       this.sections = sections;
       await this.limitAll();
@@ -309,9 +310,15 @@ export class TracedPeerConnection {
     return result;
   }
 
+  private createSections(contents: Content[]): MediaSections {
+    return new MediaSections(contents, this.options.codecs, this.options.opusParameters);
+  }
+
   private async renegotiate(change: (sections: MediaSections) => void): Promise<void> {
     const { sections, peerconnection } = this;
-    if (!sections) throw new Error('The media session has no description yet');
+    if (!sections || peerconnection.signalingState !== 'stable') {
+      throw new Error('The media session has no description yet');
+    }
     const undo = sections.snapshot();
     change(sections);
     try {
