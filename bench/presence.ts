@@ -1,0 +1,9 @@
+import { letCrowdIn, median } from './crowd';
+
+/** What the client does with the presence of somebody who enters, to only parsing it. */
+export const goal = 3;
+
+export async function measure() {
+  const { library, parsing } = await letCrowdIn();
+  return median(library) / median(parsing);
+}
