@@ -310,13 +310,17 @@ export class TracedPeerConnection {
     return result;
   }
 
+  private isWaitingForAnswer(): boolean {
+    return this.peerconnection.signalingState === 'have-local-offer';
+  }
+
   private createSections(contents: Content[]): MediaSections {
     return new MediaSections(contents, this.options.codecs, this.options.opusParameters);
   }
 
   private async renegotiate(change: (sections: MediaSections) => void): Promise<void> {
     const { sections, peerconnection } = this;
-    if (!sections || peerconnection.signalingState !== 'stable') {
+    if (!sections || this.isWaitingForAnswer()) {
       throw new Error('The media session has no description yet');
     }
     const undo = sections.snapshot();
