@@ -1,17 +1,18 @@
-// Sets up `import()`, among other things.
-import 'expo';
+// First, since the modules of the app expect it to be there.
+import './src/environment';
 import { createElement } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { App } from './src/App';
+import { createRoot, type Root as MountedRoot } from 'react-dom/client';
+import type { LaunchParams } from './src/features/app-lifecycle';
+import { Root } from './src/main';
 
-let root: Root | undefined;
+let mounted: MountedRoot | undefined;
 
 window.host.start({
-  render(props) {
-    root ??= createRoot(document.getElementById('root')!);
-    root.render(createElement(App, props));
+  render(props: LaunchParams) {
+    mounted ??= createRoot(document.getElementById('root')!);
+    mounted.render(createElement(Root, props));
   },
   unmount() {
-    root?.unmount();
+    mounted?.unmount();
   },
 });
