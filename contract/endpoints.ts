@@ -6,7 +6,9 @@ import type {
   Callee,
   ChatMessage,
   ConferenceResource,
+  ConferenceStart,
   Contact,
+  Feedback,
   FoundUser,
   LobbyTicket,
   MetricsEvent,
@@ -22,6 +24,7 @@ import type {
   UserInfo,
   Whiteboard,
   WhiteboardAccess,
+  WhiteboardPage,
 } from './records';
 
 /**
@@ -72,15 +75,7 @@ export const endpoints = {
     fetchClusterRegions: GET('/cluster/region').answers<{ region: string }>(),
     sendChatPing: POST('/rooms/${roomName}/chat/ping'),
     sendRoomEvent: POST('/rooms/${roomName}/events').sends<RoomEvent>(),
-    startConference: POST('/rooms/${roomName}/start').sends<{
-      roomTitle: string;
-      participantsEmails: string[];
-      meetId?: string;
-      organizerMailbox?: string;
-      calendarEventDescription?: string;
-      calendarEventId: string;
-      calendarMeetId?: string;
-    }>(),
+    startConference: POST('/rooms/${roomName}/start').sends<ConferenceStart>(),
     endConference: POST('/rooms/${roomName}/end'),
   },
   conferenceResource: {
@@ -100,13 +95,7 @@ export const endpoints = {
     fetchParams: GET('/feedback/${key}').answers<{
       problems?: { key: string; enabled: boolean; order: number; feature?: string }[];
     }>(),
-    postFeedback: POST('/feedback').sends<{
-      key: 'conference';
-      rating: number;
-      problems: string[];
-      comment: string;
-      lastConnectionStats?: Record<string, unknown>;
-    }>(),
+    postFeedback: POST('/feedback').sends<Feedback>(),
   },
   files: {
     /** The body is a form with the field "file". */
@@ -213,13 +202,7 @@ export const endpoints = {
       limitExpired?: boolean;
     }>(),
     fetchWhiteboards: GET('/whiteboards')
-      .query<{
-        membership: string;
-        skip: number;
-        take: number;
-        orderField: string;
-        orderDirection: string;
-      }>()
+      .query<WhiteboardPage>()
       .answers<{ items: Whiteboard[]; totalCount: number }>(),
     fetchWhiteboard: GET('/whiteboards/board/${key}').answers<Whiteboard>(),
     createWhiteboard: POST('/whiteboards').sends<{ title: string }>().answers<Whiteboard>(),

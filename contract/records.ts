@@ -391,3 +391,30 @@ export type RoomEvent =
   | { isCloudRecording: boolean }
   | { isScreenShare: boolean }
   | { connectionStats: Record<string, unknown> };
+
+/** Invites the guests of a calendar event when its meeting begins. */
+export interface ConferenceStart {
+  roomTitle: string;
+  participantsEmails: string[];
+  meetId?: string;
+  organizerMailbox?: string;
+  calendarEventDescription?: string;
+  calendarEventId: string;
+  calendarMeetId?: string;
+}
+
+export interface Feedback {
+  key: 'conference';
+  rating: number;
+  problems: string[];
+  comment: string;
+  lastConnectionStats?: Record<string, unknown>;
+}
+
+export type WhiteboardPage = {
+  membership: string;
+  skip: number;
+  take: number;
+  orderField: string;
+  orderDirection: string;
+};
