@@ -514,7 +514,7 @@ export class VantroConference extends ListenerBase {
     if (this.room?.isModerator()) {
       this.room.getLobby().disable();
     } else {
-      const reason = this.room ? 'participant is not a moderator' : 'not in a room, ';
+      const reason = this.room ? 'participant is not a moderator' : 'not in a room';
       logger.warn(`Failed to disable lobby, ${reason}`);
     }
   }

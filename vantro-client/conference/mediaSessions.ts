@@ -75,59 +75,63 @@ function acceptBridgeOffer(
   jingle: Element,
   arrivedAt: number,
 ): void {
-  const room = conference.room!;
-  const { eventEmitter, rtc, qualityController, options } = conference;
   if (conference.vorlixJingleSession) {
     // We asked for a new session, or the focus has given the old one up without a word.
     conference.vorlixJingleSession.close();
     removeBridgeTracks(conference);
   }
   conference.vorlixJingleSession = session;
-  room.connectionTimes['session.initiate'] = arrivedAt;
+  conference._maybeClearSITimeout();
+  reportBridgeOffer(conference, jingle, arrivedAt);
+  try {
+    answerBridgeOffer(conference, session, jingle);
+  } catch (error) {
+    session.close();
+    conference.vorlixJingleSession = undefined;
+    failOffer(conference, error);
+  }
+}
+
+function reportBridgeOffer(conference: VantroConference, jingle: Element, arrivedAt: number): void {
+  conference.room!.connectionTimes['session.initiate'] = arrivedAt;
   if (conference.wasStopped) {
     Statistics.sendAnalyticsAndLog(createJingleEvent(ACTION_JINGLE_RESTART, { p2p: false }));
   }
   const region = childElement(jingle, BRIDGE_SESSION)?.getAttribute('region') ?? undefined;
-  eventEmitter.emit(VantroConferenceEvents.SERVER_REGION_CHANGED, region);
-  conference._maybeClearSITimeout();
+  conference.eventEmitter.emit(VantroConferenceEvents.SERVER_REGION_CHANGED, region);
   Statistics.sendAnalytics(
     createJingleEvent(ACTION_JINGLE_SI_RECEIVED, { p2p: false, value: arrivedAt }),
   );
+}
 
-  const { codecController } = qualityController;
-  try {
-    session.initialize(room, rtc, conference._signalingLayer, {
-      ...options.config,
-      codecSettings: {
-        mediaType: MediaType.VIDEO,
-        codecList: codecController.getCodecPreferenceList('vorlix'),
-        screenshareCodec: codecController.getScreenshareCodec('vorlix'),
-      },
-      enableInsertableStreams: FeatureFlags.isRunInLiteModeEnabled(),
-    });
-  } catch (error) {
-    conference.vorlixJingleSession = undefined;
-    failOffer(conference, error);
-    return;
+function answerBridgeOffer(
+  conference: VantroConference,
+  session: JingleMediaSession,
+  jingle: Element,
+): void {
+  const { codecController } = conference.qualityController;
+  session.initialize(conference.room!, conference.rtc, conference._signalingLayer, {
+    ...conference.options.config,
+    codecSettings: {
+      mediaType: MediaType.VIDEO,
+      codecList: codecController.getCodecPreferenceList('vorlix'),
+      screenshareCodec: codecController.getScreenshareCodec('vorlix'),
+    },
+    enableInsertableStreams: FeatureFlags.isRunInLiteModeEnabled(),
+  });
+  if (conference._desktopSharingFrameRate) {
+    session.peerconnection.setDesktopSharingFrameRate(conference._desktopSharingFrameRate);
   }
-
-  try {
-    openBridgeChannel(conference, jingle, session.peerconnection);
-    session.acceptOffer(
-      jingle,
-      () => startSession(conference, session),
-      error => {
-        // One that ended meanwhile can't be accepted any more, and needn't.
-        if (conference.vorlixJingleSession === session) failOffer(conference, error);
-      },
-      conference.getLocalTracks(),
-    );
-    if (conference._desktopSharingFrameRate) {
-      session.peerconnection.setDesktopSharingFrameRate(conference._desktopSharingFrameRate);
-    }
-  } catch (error) {
-    logger.error('The offer of the bridge was not taken up in order:', error);
-  }
+  openBridgeChannel(conference, jingle, session.peerconnection);
+  session.acceptOffer(
+    jingle,
+    () => startSession(conference, session),
+    error => {
+      // One that ended meanwhile can't be accepted any more, and needn't.
+      if (conference.vorlixJingleSession === session) failOffer(conference, error);
+    },
+    conference.getLocalTracks(),
+  );
 }
 
 function startSession(conference: VantroConference, session: JingleMediaSession): void {

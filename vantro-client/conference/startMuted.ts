@@ -14,7 +14,7 @@ export interface StartMutedPolicy {
 export function setStartMutedPolicy(conference: VantroConference, policy: StartMutedPolicy): void {
   const { room } = conference;
   if (!room?.isModerator()) {
-    const reason = room ? 'participant is not a moderator' : 'not in a room, ';
+    const reason = room ? 'participant is not a moderator' : 'not in a room';
     logger.warn(`Failed to set start muted policy, ${reason}`);
     return;
   }
