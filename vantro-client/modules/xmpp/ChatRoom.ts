@@ -59,6 +59,7 @@ export interface RoomOptions {
   statsId?: string;
   customDomain?: string;
   hiddenDomain?: string;
+  [conferenceOption: string]: unknown;
 }
 
 export type PresenceListener = (node: PresenceNode, endpointId: string, jid: string) => void;
