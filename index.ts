@@ -1,4 +1,6 @@
-import { registerRootComponent } from 'expo';
-import { App } from './src/App';
+// First, since the modules of the app expect it to be there.
+import './src/environment';
+import { AppRegistry } from 'react-native';
+import { Root } from './src/main';
 
-registerRootComponent(App);
+AppRegistry.registerComponent('App', () => Root);

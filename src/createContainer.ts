@@ -1,3 +1,4 @@
+import { LocalizationManager } from './localization';
 import { Container } from './shared/container';
 import { AppStateTracker, DevicePowerProvider } from './shared/device';
 import { NavigationRef } from './shared/navigation';
@@ -6,6 +7,7 @@ import { NavigationRef } from './shared/navigation';
 export function createContainer(): Container {
   const container = new Container();
   const { bind } = container;
+  bind(LocalizationManager, () => new LocalizationManager());
   bind(NavigationRef, () => new NavigationRef());
   bind(AppStateTracker, () => new AppStateTracker());
   bind(DevicePowerProvider, () => new DevicePowerProvider());

@@ -1,0 +1,26 @@
+import { createStackNavigator } from '@react-navigation/stack';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { BootstrapRoutes } from '../shared/navigation';
+import { BootstrapScreen } from './BootstrapScreen';
+
+const Stack = createStackNavigator();
+
+const GLOBAL_OPTIONS: StackNavigationOptions = {
+  headerShown: false,
+  gestureEnabled: true,
+  gestureDirection: 'horizontal',
+};
+
+export function RootNavigator() {
+  return (
+    <Stack.Navigator initialRouteName={BootstrapRoutes.Root} screenOptions={GLOBAL_OPTIONS}>
+      <Stack.Group screenOptions={{ gestureEnabled: false }}>
+        <Stack.Screen
+          name={BootstrapRoutes.Root}
+          component={BootstrapScreen}
+          options={{ animation: 'none' }}
+        />
+      </Stack.Group>
+    </Stack.Navigator>
+  );
+}
