@@ -24,8 +24,9 @@ function createObtainer(engine: Partial<Record<keyof typeof browser, boolean>>) 
 const capture = (obtainer: ScreenObtainer, options?: ScreenCaptureOptions) =>
   new Promise<ScreenCapture>((resolve, reject) => obtainer.obtainStream!(resolve, reject, options));
 
+let warn: jest.SpyInstance;
 beforeEach(() => {
-  jest.spyOn(console, 'warn').mockImplementation();
+  warn = jest.spyOn(console, 'warn').mockImplementation();
   jest.spyOn(console, 'info').mockImplementation();
   getDisplayMedia.mockReset().mockResolvedValue(stream);
   Object.defineProperty(globalThis, 'navigator', {
@@ -91,5 +92,5 @@ test('an engine without display capture says so', () => {
   const obtainer = new ScreenObtainer();
   obtainer.init();
   expect(obtainer.isSupported()).toBe(false);
-  expect(console.warn).toHaveBeenLastCalledWith(expect.anything(), 'Desktop sharing not supported');
+  expect(warn).toHaveBeenLastCalledWith(expect.anything(), 'Desktop sharing not supported');
 });

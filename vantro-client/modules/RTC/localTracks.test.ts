@@ -7,10 +7,11 @@ import { RTCService } from './RTCService';
 class FakeTrack extends EventTarget {
   static live: FakeTrack[] = [];
   enabled = true;
-  readonly id = `${this.kind}-${Math.random()}`;
+  readonly id: string;
 
   constructor(readonly kind: string) {
     super();
+    this.id = `${kind}-${Math.random()}`;
     FakeTrack.live.push(this);
   }
 
