@@ -2,6 +2,7 @@ import './testing/trustLocalService';
 import { once } from 'node:events';
 import type { AddressInfo, Socket } from 'node:net';
 import { connect, createServer } from 'node:net';
+import { inspect } from 'node:util';
 import { SIGNALLING_PATH } from '../contract/signalling';
 import { call } from '../local-service/conference/testClient';
 import type { RunningService } from '../local-service/startService';
@@ -9,7 +10,8 @@ import { startService } from '../local-service/startService';
 import { VantroConnection } from './VantroConnection';
 import { VantroConnectionErrors } from './errors';
 import { VantroConnectionEvents } from './events';
-import { removeGlobalTransport } from './modules/util/logger';
+import type { LogLevel } from './modules/util/logger';
+import { addGlobalTransport, removeGlobalTransport, setLogLevel } from './modules/util/logger';
 
 removeGlobalTransport(console);
 
@@ -89,4 +91,29 @@ test('a connection in use outlives its pings, and its end says nothing', async (
   await connection.disconnect();
   expect(await disconnected).toEqual([]);
   expect(failed).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['refused', () => service.url.replace('http', 'ws')],
+  ['impossible', () => 'wss://127.0.0.1:1'],
+])('a login that is %s leaves no secrets in the log', async (_name, address) => {
+  const lines: unknown[][] = [];
+  const levels: LogLevel[] = ['trace', 'debug', 'info', 'log', 'warn', 'error'];
+  const record = (...line: unknown[]) => void lines.push(line);
+  addGlobalTransport(Object.fromEntries(levels.map(level => [level, record])));
+  for (const level of levels) jest.spyOn(console, level).mockImplementation(record);
+  setLogLevel('trace');
+
+  const secrets = ['token-of-anna', '4711', 'ticket-of-anna'];
+  const [token, pinCode, ticketId] = secrets;
+  const connection = new VantroConnection(undefined, token, {
+    serviceUrl: `${address()}${SIGNALLING_PATH}?sessionToken=${token}&pinCode=${pinCode}&ticketId=${ticketId}`,
+    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+  });
+  const failed = happens(connection, VantroConnectionEvents.CONNECTION_FAILED);
+  connection.connect();
+  await failed;
+  expect(lines.length).toBeGreaterThan(0);
+  const written = inspect([lines, connection.getLogs()], { depth: null });
+  for (const secret of secrets) expect(written).not.toContain(secret);
 });
