@@ -19,6 +19,8 @@ export interface ServiceContext {
   readonly people: ReadonlyMap<string, Person>;
   /** By `roomName`. The records may be changed in place; a reset brings the first ones back. */
   readonly rooms: ReadonlyMap<string, Room>;
+  /** Lobby tickets that let their holder in: the `roomName` by ticket id. */
+  readonly acceptedTickets: Map<string, string>;
   readonly journal: Journal;
 
   personByToken(sessionToken: string | null | undefined): Person | undefined;

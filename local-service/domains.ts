@@ -1,3 +1,4 @@
+import { mountConference } from './conference';
 import type { ServiceContext, ServiceOptions } from './context';
 import { mountCrashReports } from './crashReports';
 import { mountDirectory } from './directory';
@@ -13,5 +14,6 @@ export const domains: Mount[] = [
   mountFaults,
   mountDirectory,
   mountCrashReports,
+  mountConference,
   mountPages,
 ];

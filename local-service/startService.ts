@@ -34,6 +34,7 @@ export async function startService({
     for (const room of firstRooms()) rooms.set(room.roomName, room);
   };
   openRooms();
+  const acceptedTickets = new Map<string, string>();
   const journal = createJournal();
   const resets: (() => void | Promise<void>)[] = [];
   const sockets = new WebSocketServer({ noServer: true });
@@ -46,6 +47,7 @@ export async function startService({
     http,
     people,
     rooms,
+    acceptedTickets,
     journal,
     personByToken: token => [...people.values()].find(person => person.sessionToken === token),
     roomByConference(id) {
@@ -66,7 +68,7 @@ export async function startService({
       resets.push(reset);
     },
     onClose(close) {
-      http.addHook('onClose', async () => close());
+      http.addHook('preClose', async () => close());
     },
   };
 
@@ -75,6 +77,7 @@ export async function startService({
   service.onReset(() => {
     closeSockets();
     openRooms();
+    acceptedTickets.clear();
     journal.clear();
   });
 

@@ -1,0 +1,97 @@
+import type { Element } from 'ltx';
+import {
+  CONFERENCE_FAILURE,
+  CONFERENCE_PROPERTIES,
+  CONFERENCING_NS,
+  type ConferenceFailureReason,
+  FOCUS_NICKNAME,
+  MUTE,
+  VERSIONS,
+  XMPP_DOMAIN,
+} from '../../contract/signalling';
+import type { ConferenceRoom, Occupant } from './ConferenceRoom';
+import { StanzaError, parseJid, replyTo, xml } from './stanzas';
+
+const COMPONENT_VERSIONS = { focus: '1.0.0', bridge: '1.0.0' };
+
+/** The service's own occupant of a conference: it offers media sessions and carries out mutes. */
+export class Focus {
+  private readonly occupant: Occupant;
+  private requestCount = 0;
+  private properties: Record<string, string> = { 'bridge-count': '1' };
+
+  constructor(private readonly room: ConferenceRoom) {
+    this.occupant = {
+      nickname: FOCUS_NICKNAME,
+      connectionJid: `${FOCUS_NICKNAME}@${XMPP_DOMAIN}/${FOCUS_NICKNAME}`,
+      isModerator: true,
+      elements: [],
+      deliver: stanza => this.receive(stanza),
+    };
+    this.occupant.elements = this.describeConference();
+    room.occupants.set(FOCUS_NICKNAME, this.occupant);
+  }
+
+  occupantEntered(_occupant: Occupant) {}
+
+  occupantLeft(_occupant: Occupant) {}
+
+  close() {}
+
+  setProperties(properties: Record<string, string>) {
+    this.properties = { ...this.properties, ...properties };
+    this.occupant.elements = this.describeConference();
+    this.room.announce(this.occupant);
+  }
+
+  /** Tells everybody that the conference can't go on. */
+  fail(reason: ConferenceFailureReason) {
+    const failure = xml(CONFERENCE_FAILURE, { xmlns: CONFERENCING_NS, reason });
+    this.occupant.elements = [...this.describeConference(), failure];
+    this.room.announce(this.occupant);
+  }
+
+  private describeConference(): Element[] {
+    return [
+      xml(
+        CONFERENCE_PROPERTIES,
+        { xmlns: CONFERENCING_NS },
+        ...Object.entries(this.properties).map(([key, value]) => xml('property', { key, value })),
+      ),
+      xml(
+        VERSIONS,
+        { xmlns: CONFERENCING_NS },
+        ...Object.entries(COMPONENT_VERSIONS).map(([name, version]) =>
+          xml('component', { name }, version),
+        ),
+      ),
+    ];
+  }
+
+  private receive(stanza: Element) {
+    if (!stanza.is('iq') || stanza.attrs.type !== 'set') return;
+    const sender = this.room.occupants.get(parseJid(stanza.attrs.from).resource);
+    const mute = stanza.getChild(MUTE, CONFERENCING_NS);
+    if (!sender) return;
+    if (!mute) throw new StanzaError('service-unavailable');
+    this.mute(mute, sender);
+    this.room.relay(this.occupant, replyTo(stanza, 'result'), sender);
+  }
+
+  private mute({ attrs: { who, media, muted } }: Element, asker: Occupant) {
+    const target = this.room.occupants.get(parseJid(who).resource);
+    if (!target || target === this.occupant) throw new StanzaError('item-not-found');
+    const isOwnUnmute = target === asker && muted === 'false';
+    if (!isOwnUnmute && !asker.isModerator) {
+      throw new StanzaError('forbidden', 'Only a moderator may mute others');
+    }
+    if (isOwnUnmute) return;
+    const actor = `${this.room.jid}/${asker.nickname}`;
+    this.send(target, xml(MUTE, { xmlns: CONFERENCING_NS, who, media, muted, actor }));
+  }
+
+  private send(occupant: Occupant, content: Element) {
+    const iq = xml('iq', { type: 'set', id: `focus-${++this.requestCount}` }, content);
+    this.room.relay(this.occupant, iq, occupant);
+  }
+}

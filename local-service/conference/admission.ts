@@ -1,0 +1,32 @@
+import type { ServiceContext } from '../context';
+import type { Conference } from './Conferences';
+import { StanzaError } from './stanzas';
+
+interface Applicant {
+  nickname: string;
+  isModerator: boolean;
+  pinCode: string | null;
+  ticketId: string | null;
+}
+
+/** Whoever may not enter is told why. */
+export function checkAdmission(
+  { acceptedTickets }: ServiceContext,
+  { room, record }: Conference,
+  { nickname, isModerator, pinCode, ticketId }: Applicant,
+) {
+  if (!/^[0-9a-f]{8}$/.test(nickname)) {
+    throw new StanzaError('not-acceptable', 'A name is eight hexadecimal digits');
+  }
+  if (record.securityType === 'pinCode' && pinCode !== record.pinCode) {
+    throw new StanzaError('not-authorized', 'Wrong PIN');
+  }
+  const hasTicket = !!ticketId && acceptedTickets.get(ticketId) === record.roomName;
+  if (record.enableLobby && !isModerator && !hasTicket) {
+    throw new StanzaError('registration-required', 'The lobby decides who enters');
+  }
+  const limit = record.maxMemberSessionsCount;
+  if (typeof limit === 'number' && room.occupants.size > limit) {
+    throw new StanzaError('service-unavailable', 'The room is full');
+  }
+}
