@@ -1,8 +1,10 @@
+import type { ReceiverVideoConstraints } from '../contract/bridgeChannel';
+import { SILENT_NS } from '../contract/signalling';
 import { ConferenceEventManager } from './ConferenceEventManager';
 import type { VantroConnection } from './VantroConnection';
 import type { VantroParticipant } from './VantroParticipant';
-import type { ReceiverVideoConstraints } from '../contract/bridgeChannel';
-import { SILENT_NS } from '../contract/signalling';
+import { authenticateAndUpgradeRole } from './authenticateAndUpgradeRole';
+import type { Login, RoleUpgrade } from './authenticateAndUpgradeRole';
 import type { ConferenceOptions } from './conference/ConferenceOptions';
 import { createResource, initialise } from './conference/initialisation';
 import { join } from './conference/joining';
@@ -175,6 +177,11 @@ export class VantroConference extends ListenerBase {
 
   getAuthLogin(): string | undefined {
     return this.authIdentity;
+  }
+
+  /** A moderator can log in when he is in already. */
+  authenticateAndUpgradeRole(login: Omit<Login, 'onCreateResource'>): RoleUpgrade {
+    return authenticateAndUpgradeRole(this, { ...login, onCreateResource: createResource });
   }
 
   // Local tracks

@@ -18,6 +18,8 @@ export interface ConferenceConfig {
   /** Who comes after so many others starts muted; -1 for nobody. */
   startAudioMuted?: number;
   startVideoMuted?: number;
+  /** Whoever connects from this domain isn't shown: recorders, for one. */
+  hiddenDomain?: string;
   transcriptionLanguage?: string;
   deploymentInfo?: { userRegion?: string };
   desktopSharingFrameRate?: { min?: number; max?: number };
