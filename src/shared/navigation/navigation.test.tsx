@@ -11,7 +11,7 @@ import type {
   ParamListBase,
   StackNavigationState,
 } from '@react-navigation/native';
-import { act, render } from '@testing-library/react-native';
+import { create } from 'react-test-renderer';
 import { BootstrapRoutes, ConferenceRoutes, NavigationRef } from '.';
 
 /** A stack that draws nothing: what counts is where it stands. */
@@ -32,6 +32,9 @@ const Stack = createNavigatorFactory(PlainNavigator)();
 
 const Screen = () => null;
 
+// Drawn as on a phone, where the navigator follows its container a moment later.
+beforeAll(() => Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }));
+
 test('steps wait for the navigator, also while it is away', async () => {
   const navigation = new NavigationRef();
   const where = () => navigation.current?.getRootState()?.routes.map(route => route.name);
@@ -46,13 +49,14 @@ test('steps wait for the navigator, also while it is away', async () => {
   );
 
   const early = navigation.navigate(ConferenceRoutes.Prejoin);
-  const shell = render(tree);
-  await act(() => early);
+  const shell = create(tree);
+  await early;
   expect(where()).toEqual(['bootstrap/Root', 'conference/Prejoin']);
 
   shell.unmount();
   const late = navigation.reset(ConferenceRoutes.Kick);
-  render(tree);
-  await act(() => late);
+  const nextShell = create(tree);
+  await late;
   expect(where()).toEqual(['conference/Kick']);
+  nextShell.unmount();
 });
