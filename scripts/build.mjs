@@ -11,18 +11,23 @@ import { root, step } from './steps.mjs';
 const bundle = () => ({ CI: '1', EXPO_PUBLIC_BUNDLE_BUILD_ID: randomBytes(4).toString('hex') });
 
 export async function buildForBrowser() {
-  const built = await Promise.all([buildModule('web'), buildHostPage()]);
-  await compressFiles(join(root, 'dist/web'));
+  const built = await Promise.all([
+    buildModule('module for browsers', 'web', 'dist/web'),
+    buildHostPage(),
+  ]);
   return built.every(Boolean);
 }
 
-export async function buildModule(platform) {
-  const directory = `dist/${platform}`;
-  await rm(join(root, directory), { recursive: true, force: true });
-  const name = platform === 'web' ? 'module for browsers' : 'module for Android';
-  return step(name, 'expo', ['export', '-p', platform, '--output-dir', directory], {
+/** `project` is the directory of the entry. */
+export async function buildModule(name, platform, directory, project = '.') {
+  const output = join(root, directory);
+  await rm(output, { recursive: true, force: true });
+  const built = await step(name, 'expo', ['export', '-p', platform, '--output-dir', output], {
+    cwd: join(root, project),
     env: bundle(),
   });
+  if (platform === 'web') await compressFiles(output);
+  return built;
 }
 
 export const buildHostPage = () => step('host page', 'node', ['host-page/build.mjs']);

@@ -1,7 +1,7 @@
 // What a fresh clone lacks: the packages and a browser to test with.
 import { execFileSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { findChromium } from './chromium.mjs';
 import { report, root, step } from './steps.mjs';
 
 /** Installs the packages when the lock file names others than those that are there. */
@@ -20,17 +20,6 @@ function packagesAreInstalled() {
   return Object.entries(wanted).every(
     ([path, { version, optional }]) =>
       path === '' || there[path]?.version === version || (optional && !there[path]),
-  );
-}
-
-const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-
-/** The browser that the setting CHROMIUM names, else the one on PATH. */
-export function findChromium() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const directories = (process.env.PATH ?? '').split(delimiter);
-  return BROWSER_NAMES.flatMap(name => directories.map(directory => join(directory, name))).find(
-    existsSync,
   );
 }
 

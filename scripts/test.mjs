@@ -30,7 +30,7 @@ const [browserBuildIsThere] = await Promise.all([
       'index.ts',
     ]);
   })(),
-  unitTests().then(() => count(buildModule('android'))),
+  unitTests().then(() => count(buildModule('module for Android', 'android', 'dist/android'))),
 ]);
 if (!(await installChromium())) totals.failed += 1;
 else if (browserBuildIsThere) await browserTests();

@@ -1,0 +1,21 @@
+// `npm run bench` measures everything in bench/, `npm run bench -- start` one of it. Each line:
+// name, ratio to a floor measured in the same run, goal.
+import { readdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import { buildForBrowser } from './build.mjs';
+import { installChromium, installPackages } from './install.mjs';
+import { root } from './steps.mjs';
+
+await installPackages();
+if (!(await installChromium()) || !(await buildForBrowser())) process.exit(1);
+const tsx = await import('tsx/cjs/api');
+
+const chosen = process.argv.slice(2);
+for (const file of (await readdir(join(root, 'bench'))).sort()) {
+  const { measure, goal } = file.endsWith('.ts')
+    ? tsx.require(`../bench/${file}`, import.meta.url)
+    : {};
+  const name = file.replace(/\.ts$/, '');
+  if (!measure || (chosen.length && !chosen.includes(name))) continue;
+  console.log(`${name} ${(await measure()).toFixed(2)} ${goal}`);
+}
