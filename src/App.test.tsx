@@ -1,0 +1,38 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { App } from './App';
+import { initTranslations, t } from './localization';
+import { hostModules, platformAppState } from './shared/platform';
+import { delay } from './shared/utilities';
+
+jest.mock(
+  'react-native-safe-area-context',
+  () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
+);
+
+const url = { serverURL: 'https://meldo.test', sessionToken: 'token', room: 'demo' };
+const english = 'Connecting you to your meeting...';
+const joiningText = () => t('connection_screen.joining_room');
+const settle = () => act(() => delay(20));
+
+beforeAll(() => initTranslations());
+
+test('starts on the first screen, follows the language, and leaves nothing behind', async () => {
+  const stopFollowing = jest.fn();
+  const follow = jest.spyOn(platformAppState, 'addListener').mockReturnValue(stopFollowing);
+  const close = jest.spyOn(hostModules.ExternalApiModule, 'sendReadyToClose').mockImplementation();
+
+  const { rerender, unmount } = render(<App url={url} language="de" />);
+  await settle();
+  expect(joiningText()).not.toBe(english);
+  expect(screen.getByText(joiningText())).toBeOnTheScreen();
+
+  rerender(<App url={{ ...url, room: 'other' }} language="en" />);
+  await settle();
+  expect(screen.getByText(english)).toBeOnTheScreen();
+  expect(follow).toHaveBeenCalledTimes(1);
+
+  unmount();
+  await settle();
+  expect(stopFollowing).toHaveBeenCalledTimes(1);
+  expect(close).not.toHaveBeenCalled();
+});
