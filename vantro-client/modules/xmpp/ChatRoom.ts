@@ -331,11 +331,13 @@ export class ChatRoom extends ListenerBase {
     const jid = stanza.getAttribute('from')!;
     const type = stanza.getAttribute('type');
     if (type === 'error') return this.handlePresenceError(XmppError.fromStanza(stanza));
-    if (type && type !== 'unavailable') return;
+    const endpointId = resourceOf(jid);
+    if (!endpointId || (type && type !== 'unavailable')) return;
+    // Whoever leaves has done with the others.
+    if (this.state === 'leaving' && jid !== this.myroomjid) return;
 
     const presence = readPresence(stanza);
     const info = readOccupantInfo(presence);
-    const endpointId = resourceOf(jid) ?? '';
     if (jid === this.myroomjid) {
       if (type) this.handleOwnEnd(presence, info);
       else this.handleOwnPresence(info);

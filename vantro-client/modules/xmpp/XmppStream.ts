@@ -20,4 +20,14 @@ export class XmppStream extends Strophe.Connection {
     super._onIdle();
     clearTimeout(this._idleTimeout ?? undefined);
   }
+
+  /**
+   * What still comes in is nobody's business any more. strophe would look at it in a way that the
+   * phone's XML documents don't know.
+   */
+  override disconnect(reason?: string): void {
+    super.disconnect(reason);
+    const { socket } = this._proto as { socket?: WebSocket | null };
+    if (socket) socket.onmessage = null;
+  }
 }
