@@ -5,8 +5,9 @@
  * multi-user chat (XEP-0045), service discovery (XEP-0030), ping (XEP-0199), nicknames (XEP-0172)
  * and Jingle (XEP-0166) with RTP (XEP-0167), feedback (XEP-0293), header extensions (XEP-0294),
  * ICE-UDP (XEP-0176), DTLS (XEP-0320), grouping (XEP-0338), source attributes (XEP-0339) and SCTP
- * (XEP-0343). What is left stands under `CONFERENCING_NS`, which only the service may use in a
- * presence: what clients say of themselves there is in no namespace of its own.
+ * (XEP-0343); relays for the media, where there are any, are found by XEP-0215. What is left
+ * stands under `CONFERENCING_NS`, which only the service may use in a presence: what clients say of
+ * themselves there is in no namespace of its own.
  */
 export const CONFERENCING_NS = 'urn:meldo:conferencing:1';
 
@@ -73,6 +74,8 @@ export const OCCUPANT = 'occupant';
  * has the same contents with what we take of it, and our sources; ICE candidates that we find later
  * follow as `transport-info`. A source's retransmissions have an SSRC of their own: one more
  * `<source>` with the same `name`, and both in an `<ssrc-group semantics="FID">` (XEP-0339).
+ *
+ * An offer without `<bridge-session>` is one participant's to another.
  *
  * Sources that come and go later travel, both ways, as Jingle `session-info` holding
  * `<sources-added>` or `<sources-removed>`, each with one `<description media="">`

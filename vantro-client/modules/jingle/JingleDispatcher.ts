@@ -1,12 +1,17 @@
+import { $iq } from 'strophe.js';
 import { BRIDGE_SESSION, SOURCES_ADDED, SOURCES_REMOVED } from '../../../contract/signalling';
-import { XMPPEvents } from '../../events';
+import { VantroConnectionEvents, XMPPEvents } from '../../events';
 import { randomHexString } from '../util/RandomHelpers';
+import { getLogger } from '../util/logger';
 import type { XmppConnection } from '../xmpp/XmppConnection';
 import { XmppError } from '../xmpp/XmppError';
 import { JingleMediaSession } from './JingleMediaSession';
 import { childElement, childElements } from './elements';
+import { EXTERNAL_SERVICES_NS, readIceServers } from './iceServers';
 import { JINGLE_NS } from './namespaces';
 import { readSources } from './sources';
+
+const logger = getLogger('modules/jingle/JingleDispatcher');
 
 /**
  * Takes the Jingle requests of one XMPP connection to the media sessions that they are about, and
@@ -14,12 +19,12 @@ import { readSources } from './sources';
  */
 export class JingleDispatcher {
   iceConfig: RTCConfiguration = {};
-  p2pIceConfig: RTCConfiguration = {};
 
   private readonly sessions = new Map<string, JingleMediaSession>();
 
   constructor(private readonly xmpp: XmppConnection) {
     xmpp.addIqHandler(JINGLE_NS, iq => this.handle(iq));
+    xmpp.on(VantroConnectionEvents.CONNECTION_ESTABLISHED, () => this.findIceServers());
   }
 
   newP2PJingleSession(localJid: string, remoteJid: string): JingleMediaSession {
@@ -29,6 +34,19 @@ export class JingleDispatcher {
   /** For a session that has ended. */
   forget(session: JingleMediaSession): void {
     if (this.sessions.get(session.sid) === session) this.sessions.delete(session.sid);
+  }
+
+  /** Networks that let nothing else through need them; most sessions come about without. */
+  private async findIceServers(): Promise<void> {
+    const { hosts, useTurnUdp = true } = this.xmpp.options;
+    try {
+      const answer = await this.xmpp.sendIq(
+        $iq({ type: 'get', to: hosts.domain }).c('services', { xmlns: EXTERNAL_SERVICES_NS }),
+      );
+      this.iceConfig = { iceServers: readIceServers(answer, useTurnUdp) };
+    } catch (error) {
+      logger.info('The service names no relays', error);
+    }
   }
 
   private handle(iq: Element): void {
@@ -93,7 +111,7 @@ export class JingleDispatcher {
       remoteJid,
       { sendIq: iq => this.xmpp.sendIq(iq), jingle: this },
       { offerToReceiveAudio: true, offerToReceiveVideo: true },
-      isP2P ? this.p2pIceConfig : this.iceConfig,
+      this.iceConfig,
       isP2P,
       isInitiator,
     );

@@ -33,6 +33,8 @@ export interface XmppConnectionOptions {
   serviceUrl: string;
   hosts: { domain: string; muc: string };
   xmppPing?: Partial<PingRules>;
+  /** Whether media may go through a relay over UDP, which is the default. */
+  useTurnUdp?: boolean;
   /** Where the focus can be asked for a conference over HTTP, ahead of the login. */
   conferenceRequestUrl?: string;
 }
