@@ -12,8 +12,7 @@ export const de: TextTable = {
       kickParticipantButton: 'Entfernen',
       kickParticipantDialog: 'Möchten Sie diesen Teilnehmer wirklich entfernen?',
       kickParticipantTitle: 'Teilnehmer entfernen?',
-      muteEveryoneElseDialog:
-        'Sie können die Stummschaltung nicht selbst aufheben, die Teilnehmer aber jederzeit.',
+      muteEveryoneElseDialog: 'Nur die Teilnehmer selbst können ihre Mikrofone wieder einschalten.',
       muteEveryoneElseTitle: 'Alle außer {{whom}} stummschalten?',
       muteEveryoneSelf: 'Ihnen',
       muteParticipantButton: 'Stummschalten',
@@ -172,7 +171,7 @@ export const de: TextTable = {
     search_placeholder: 'Teilnehmer suchen',
     copy_link_button: 'Link kopieren',
     to_pin_text: 'Teilnehmer anheften',
-    to_unpin_text: 'Teilnehmer lösen',
+    to_unpin_text: 'Anheftung aufheben',
     mute_participant: 'Mikrofon stummschalten',
     mute_everyone_else: 'Alle anderen stummschalten',
     participant_muted: 'Mikrofon stummgeschaltet',
@@ -473,7 +472,7 @@ export const de: TextTable = {
     file_downloading_error_message:
       'Fehler beim Herunterladen. Erlauben Sie den Zugriff auf den Speicher, um Dateien herunterzuladen.',
     conference_recording_warning: 'Das Meeting wird aufgezeichnet',
-    unpin_whiteboard: 'Whiteboard lösen',
+    unpin_whiteboard: 'Anheftung aufheben',
     whiteboard_is_closed_placeholder: {
       text: 'Die Arbeit am Whiteboard ist beendet',
       button_text: 'Schließen',
@@ -527,7 +526,7 @@ export const de: TextTable = {
     },
     messenger_room: {
       title: 'Teilnehmerchat',
-      subtitle_create: 'Nach dem Meeting weiterschreiben',
+      subtitle_create: 'Nach dem Meeting in Kontakt bleiben',
       subtitle_open: 'In Meldo Chats',
       title_disabled_not_moderator: 'Teilnehmerchat nicht verfügbar',
       subtitle_disabled_not_moderator: 'Nur ein Moderator kann den Chat erstellen',
@@ -558,7 +557,7 @@ export const de: TextTable = {
   },
   presentation: {
     placeholder_message: 'Präsentation im Vollbild anzeigen',
-    unpin_presentation: 'Präsentation lösen',
+    unpin_presentation: 'Anheftung aufheben',
     error: 'Fehler',
     loading_error_message: 'Folie konnte nicht geladen werden. Versuchen Sie es noch einmal.',
     reload: 'Neu laden',
@@ -566,7 +565,7 @@ export const de: TextTable = {
   },
   notification: {
     error_start: 'Verbindung konnte nicht hergestellt werden',
-    screen_share_with_audio_only: 'Bildschirmfreigaben verbrauchen mehr Daten',
+    screen_share_with_audio_only: 'Die Bildschirmfreigabe erhöht den Datenverbrauch',
   },
   virtual_background: {
     modal_card: {
@@ -623,7 +622,7 @@ export const de: TextTable = {
     room: 'Raum',
     other: 'Sonstiges',
     personal: 'Persönlich',
-    show_record_notification_title: 'Hinweis auf Aufzeichnung',
+    show_record_notification_title: 'Aufzeichnungshinweis',
     show_record_notification_description: 'Wenn ein Meeting aufgezeichnet wird',
     name_or_mail: 'Name oder E-Mail',
     moderators_placeholder_title: 'Noch keine Moderatoren',
@@ -656,7 +655,7 @@ export const de: TextTable = {
   },
   participant_menu: {
     pin_button: 'Teilnehmer anheften',
-    unpin_button: 'Teilnehmer lösen',
+    unpin_button: 'Anheftung aufheben',
     mute_participant_button: 'Mikrofon stummschalten',
     participant_is_muted_button: 'Mikrofon stummgeschaltet',
     mute_everyone_else_button: 'Alle anderen stummschalten',
@@ -874,7 +873,7 @@ export const de: TextTable = {
   },
   messenger_room: {
     banner: {
-      create_title: 'Nach dem Meeting weiterschreiben',
+      create_title: 'Nach dem Meeting in Kontakt bleiben',
       create_description: 'Erstellen Sie einen Chat für die Teilnehmer in Meldo Chats.',
       try_it_button: 'Ausprobieren\u00a0→',
       open_title: 'Teilnehmerchat öffnen',

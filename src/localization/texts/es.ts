@@ -13,7 +13,7 @@ export const es: TextTable = {
       kickParticipantDialog: '¿Seguro que quiere expulsar a este participante?',
       kickParticipantTitle: '¿Expulsar a este participante?',
       muteEveryoneElseDialog:
-        'No podrá volver a activar sus micrófonos, pero ellos podrán hacerlo en cualquier momento.',
+        'Solo los propios participantes podrán volver a activar sus micrófonos.',
       muteEveryoneElseTitle: '¿Silenciar a todos excepto a {{whom}}?',
       muteEveryoneSelf: 'usted',
       muteParticipantButton: 'Silenciar',
@@ -408,7 +408,7 @@ export const es: TextTable = {
       available: 'Disponibles para mí',
     },
     open: {
-      screen_title: 'Pizarra compartida',
+      screen_title: 'Pizarra colaborativa',
       description: 'Los participantes de la reunión podrán modificar la pizarra.',
       limit_warning:
         'Los participantes de la reunión no pueden modificar la pizarra. Para trabajar con cualquier número de pizarras se necesita un plan superior. Póngase en contacto con su administrador.',
@@ -423,7 +423,7 @@ export const es: TextTable = {
       cannot_open_title: 'No se puede abrir la pizarra',
       cannot_open_acknowledge_button: 'Entendido',
       cannot_open_not_moderator_message:
-        'Solo los moderadores pueden abrir una pizarra compartida durante la reunión',
+        'Solo los moderadores pueden abrir una pizarra colaborativa durante la reunión',
       cannot_open_already_opened_message:
         'No se puede tener más de una pizarra abierta durante la reunión',
       edit_capabilities: {
@@ -552,7 +552,7 @@ export const es: TextTable = {
       video_quality: 'Mala imagen',
       participant_freezing: 'Vídeo congelado',
       screen_sharing: 'Pantalla compartida',
-      connection_time: 'Conexión lenta',
+      connection_time: 'Tardó en conectarse',
       other: 'Otro',
     },
   },

@@ -12,8 +12,7 @@ export const pt: TextTable = {
       kickParticipantButton: 'Remover',
       kickParticipantDialog: 'Tem certeza de que deseja remover este participante?',
       kickParticipantTitle: 'Remover este participante?',
-      muteEveryoneElseDialog:
-        'Você não poderá reativar os microfones, mas cada um pode reativar o seu a qualquer momento.',
+      muteEveryoneElseDialog: 'Só os próprios participantes poderão reativar seus microfones.',
       muteEveryoneElseTitle: 'Silenciar todos, exceto {{whom}}?',
       muteEveryoneSelf: 'você',
       muteParticipantButton: 'Silenciar',
@@ -403,7 +402,7 @@ export const pt: TextTable = {
       available: 'Disponíveis para mim',
     },
     open: {
-      screen_title: 'Quadro branco em conjunto',
+      screen_title: 'Quadro branco colaborativo',
       description: 'Os participantes da reunião poderão editar o quadro branco.',
       limit_warning:
         'Os participantes da reunião não podem editar o quadro. Para usar quantos quadros quiser, é preciso um plano superior. Fale com seu administrador.',
@@ -547,7 +546,7 @@ export const pt: TextTable = {
       video_quality: 'Vídeo ruim',
       participant_freezing: 'Vídeo travado',
       screen_sharing: 'Tela compartilhada',
-      connection_time: 'Entrada demorada',
+      connection_time: 'Demora para entrar',
       other: 'Outro',
     },
   },

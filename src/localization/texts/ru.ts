@@ -12,8 +12,7 @@ export const ru: TextTable = {
       kickParticipantButton: 'Удалить',
       kickParticipantDialog: 'Вы действительно хотите удалить этого участника из конференции?',
       kickParticipantTitle: 'Удалить участника?',
-      muteEveryoneElseDialog:
-        'Вы не сможете снова включить им микрофоны, но они смогут сделать это сами в любой момент.',
+      muteEveryoneElseDialog: 'Снова включить микрофоны смогут только сами участники.',
       muteEveryoneElseTitle: 'Выключить микрофоны у всех, кроме {{whom}}?',
       muteEveryoneSelf: 'вас',
       muteParticipantButton: 'Выключить',
@@ -30,11 +29,11 @@ export const ru: TextTable = {
     bottom_toolbox: {
       settings_dialog: {
         start_calling_title: 'Позвонить',
-        start_calling_subtitle: 'В Мелдо, по телефону или отправить приглашение на почту',
+        start_calling_subtitle: 'В Мелдо, по телефону или приглашением на почту',
         start_audio_only_title: 'Экорежим',
         stop_audio_only_title: 'Выключить экорежим',
         start_audio_only_subtitle:
-          'Вы не будете видеть своё видео и видео других участников. Экраны, которыми делятся участники, останутся видны',
+          'Вы не будете видеть своё видео и видео других участников. Экраны, которые показывают участники, останутся видны',
         stop_audio_only_subtitle: 'Вы снова увидите видео участников',
         start_timer: 'Таймер',
         start_timer_subtitle: 'Ограничьте время выступлений',
@@ -150,7 +149,7 @@ export const ru: TextTable = {
     enter_is_protected: 'Вход защищён PIN-кодом',
     await_for_moderator_approvement:
       'Подождите, пока модератор разрешит вам войти в\u00a0конференцию',
-    kicked_by_another_user: 'Вас удалил другой участник',
+    kicked_by_another_user: 'Другой участник удалил вас из конференции',
     contact_administrator: 'Доступ к\u00a0сервису приостановлен.\nОбратитесь к\u00a0администратору',
     see_tariff: 'Посмотреть тариф',
     admin_access_suspended:
@@ -505,7 +504,7 @@ export const ru: TextTable = {
     },
     spotlight: {
       title: 'Сейчас на доске',
-      spotlight_me_button: 'Собрать всех у меня',
+      spotlight_me_button: 'Вести за собой',
       stop_spotlight_button: 'Остановить',
     },
   },
@@ -600,7 +599,7 @@ export const ru: TextTable = {
     description: 'Описание',
     self_view: 'Показывать моё видео среди участников',
     valid_until: 'Действует до {{date}}',
-    connection_by_call_title: 'Подключение по звонку',
+    connection_by_call_title: 'Подключение по телефону',
     connection_by_call_description: 'Подключение по городскому телефону или протоколу SIP',
     conference_number: 'Номер конференции {{conferenceNumber}}',
     closed_conference: 'Закрытая конференция',
@@ -613,7 +612,7 @@ export const ru: TextTable = {
     turn_on_cameras: 'Включать камеру',
     show_screens: 'Показывать экран',
     enable_virtual_backgrounds: 'Включать виртуальный фон',
-    pin_code_prompt: 'Код от 4 до 6 цифр',
+    pin_code_prompt: 'Код из 4–6 цифр',
     room: 'Комната',
     other: 'Другое',
     personal: 'Личные',

@@ -11,7 +11,7 @@ export const zh: TextTable = {
       kickParticipantButton: '移出',
       kickParticipantDialog: '确定要将这位参会者移出会议吗？',
       kickParticipantTitle: '移出这位参会者？',
-      muteEveryoneElseDialog: '静音后，您无法为他们取消静音，但他们可以随时自行取消。',
+      muteEveryoneElseDialog: '静音后，只有参会者自己可以取消静音。',
       muteEveryoneElseTitle: '将除{{whom}}以外的所有人静音？',
       muteEveryoneSelf: '您自己',
       muteParticipantButton: '静音',
