@@ -1,8 +1,8 @@
 import { configureStore, createAction, isAnyOf } from '@reduxjs/toolkit';
 import { act, renderHook } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
+import { reducerMap } from '../../createStore';
 import { setAppState } from '../../features/app-lifecycle';
-import { appLifecycleSlice } from '../../features/app-lifecycle/slice';
 import { Container } from '../container';
 import { SentryLogger } from '../reporting';
 import { createAbortError, delay, isAbortError } from '../utilities';
@@ -34,7 +34,7 @@ function start(...listeners: ActionListener[]) {
   const states = new StateTracker<RootState>();
   const extra = createAppExtra(container, actions, states);
   const store = configureStore({
-    reducer: { appLifecycle: appLifecycleSlice.reducer },
+    reducer: reducerMap,
     middleware: getDefaultMiddleware =>
       getDefaultMiddleware({ thunk: { extraArgument: extra }, serializableCheck: false })
         .prepend(createActionTrackerMiddleware(actions), createStateTrackerMiddleware(states))
