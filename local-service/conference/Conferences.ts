@@ -8,6 +8,7 @@ import {
   ROOM_METADATA,
   XMPP_DOMAIN,
 } from '../../contract/signalling';
+import type { Link } from '../bridge/MediaPath';
 import type { Person, Room, ServiceContext } from '../context';
 import type { ClientStream } from './ClientStream';
 import { ConferenceRoom, type Occupant } from './ConferenceRoom';
@@ -26,7 +27,10 @@ export interface Conference {
 export class Conferences {
   private readonly running = new Map<string, Conference>();
 
-  constructor(private readonly service: ServiceContext) {}
+  constructor(
+    private readonly service: ServiceContext,
+    private readonly linkOf: (userName: string | undefined) => Link,
+  ) {}
 
   /** Starts the conference where it isn't running; it ends when the last one leaves. */
   open(id: string): Conference {
@@ -35,7 +39,11 @@ export class Conferences {
     const record = this.service.roomByConference(id)?.room;
     if (!record) throw new StanzaError('item-not-found', 'No such conference');
     const room = new ConferenceRoom(id);
-    const conference = { room, record, focus: new Focus(room) };
+    const conference = {
+      room,
+      record,
+      focus: new Focus(room, { journal: this.service.journal, linkOf: this.linkOf }),
+    };
     this.running.set(id, conference);
     return conference;
   }

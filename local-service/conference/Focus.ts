@@ -10,33 +10,45 @@ import {
   XMPP_DOMAIN,
 } from '../../contract/signalling';
 import type { ConferenceRoom, Occupant } from './ConferenceRoom';
+import { MediaSessions, type SessionSupport } from './MediaSessions';
+import { JINGLE_NS } from './jingle';
 import { StanzaError, parseJid, replyTo, xml } from './stanzas';
 
 const COMPONENT_VERSIONS = { focus: '1.0.0', bridge: '1.0.0' };
 
 /** The service's own occupant of a conference: it offers media sessions and carries out mutes. */
 export class Focus {
+  readonly sessions: MediaSessions;
   private readonly occupant: Occupant;
   private requestCount = 0;
   private properties: Record<string, string> = { 'bridge-count': '1' };
 
-  constructor(private readonly room: ConferenceRoom) {
+  constructor(
+    private readonly room: ConferenceRoom,
+    support: SessionSupport,
+  ) {
     this.occupant = {
       nickname: FOCUS_NICKNAME,
       connectionJid: `${FOCUS_NICKNAME}@${XMPP_DOMAIN}/${FOCUS_NICKNAME}`,
       isModerator: true,
-      elements: [],
+      elements: this.describeConference(),
       deliver: stanza => this.receive(stanza),
     };
-    this.occupant.elements = this.describeConference();
     room.occupants.set(FOCUS_NICKNAME, this.occupant);
+    this.sessions = new MediaSessions(support, (to, content) => this.send(to, content));
   }
 
-  occupantEntered(_occupant: Occupant) {}
+  occupantEntered(occupant: Occupant) {
+    this.sessions.enter(occupant);
+  }
 
-  occupantLeft(_occupant: Occupant) {}
+  occupantLeft(occupant: Occupant) {
+    this.sessions.leave(occupant);
+  }
 
-  close() {}
+  close() {
+    this.sessions.close();
+  }
 
   setProperties(properties: Record<string, string>) {
     this.properties = { ...this.properties, ...properties };
@@ -69,23 +81,24 @@ export class Focus {
   }
 
   private receive(stanza: Element) {
-    if (!stanza.is('iq') || stanza.attrs.type !== 'set') return;
     const sender = this.room.occupants.get(parseJid(stanza.attrs.from).resource);
+    if (!sender || !stanza.is('iq')) return;
+    if (stanza.attrs.type === 'error') return this.sessions.refused(sender, stanza);
+    if (stanza.attrs.type !== 'set') return;
+
     const mute = stanza.getChild(MUTE, CONFERENCING_NS);
-    if (!sender) return;
-    if (!mute) throw new StanzaError('service-unavailable');
-    this.mute(mute, sender);
+    const jingle = stanza.getChild('jingle', JINGLE_NS);
+    if (mute) this.mute(mute, sender);
+    else if (jingle) this.sessions.receive(sender, jingle);
+    else throw new StanzaError('service-unavailable');
     this.room.relay(this.occupant, replyTo(stanza, 'result'), sender);
   }
 
   private mute({ attrs: { who, media, muted } }: Element, asker: Occupant) {
     const target = this.room.occupants.get(parseJid(who).resource);
     if (!target || target === this.occupant) throw new StanzaError('item-not-found');
-    const isOwnUnmute = target === asker && muted === 'false';
-    if (!isOwnUnmute && !asker.isModerator) {
-      throw new StanzaError('forbidden', 'Only a moderator may mute others');
-    }
-    if (isOwnUnmute) return;
+    if (target === asker && muted === 'false') return;
+    if (!asker.isModerator) throw new StanzaError('forbidden', 'Only a moderator may mute others');
     const actor = `${this.room.jid}/${asker.nickname}`;
     this.send(target, xml(MUTE, { xmlns: CONFERENCING_NS, who, media, muted, actor }));
   }

@@ -1,0 +1,187 @@
+import { randomUUID } from 'node:crypto';
+import type { Element } from 'ltx';
+import {
+  CONFERENCING_NS,
+  RESTART_REQUEST,
+  SOURCES_ADDED,
+  SOURCES_REMOVED,
+} from '../../contract/signalling';
+import { Bridge } from '../bridge/Bridge';
+import type { Link } from '../bridge/MediaPath';
+import type { Source } from '../bridge/Source';
+import type { Journal } from '../context';
+import type { Occupant } from './ConferenceRoom';
+import {
+  JINGLE_NS,
+  descriptionsIn,
+  readSources,
+  readTransport,
+  writeOffer,
+  writeSourceDescriptions,
+} from './jingle';
+import { StanzaError, xml } from './stanzas';
+
+export interface SessionSupport {
+  journal: Journal;
+  linkOf(userName: string | undefined): Link;
+}
+
+interface Session {
+  sid: string;
+  occupant: Occupant;
+  sources: Source[];
+  isOffered: boolean;
+}
+
+/** The media sessions of one conference: an offer to everybody as soon as there are two. */
+export class MediaSessions {
+  readonly bridge: Bridge;
+  private readonly occupants = new Map<string, Occupant>();
+  private readonly sessions = new Map<string, Session>();
+
+  constructor(
+    private readonly support: SessionSupport,
+    private readonly send: (occupant: Occupant, content: Element) => void,
+  ) {
+    this.bridge = new Bridge((endpointId, direction, message) => {
+      const userName = this.occupants.get(endpointId)?.userName;
+      support.journal.add('bridge', userName, { direction, message });
+    });
+  }
+
+  enter(occupant: Occupant) {
+    this.occupants.set(occupant.nickname, occupant);
+    if (this.occupants.size < 2) return;
+    for (const other of this.occupants.values()) {
+      if (!this.sessions.has(other.nickname)) this.offer(other);
+    }
+  }
+
+  leave(occupant: Occupant) {
+    this.occupants.delete(occupant.nickname);
+    this.end(occupant.nickname);
+  }
+
+  close() {
+    this.occupants.clear();
+    this.sessions.clear();
+    this.bridge.close();
+  }
+
+  /** Somebody answered a request of ours with an error. */
+  refused(occupant: Occupant, stanza: Element) {
+    const error = stanza.getChild('error');
+    this.record(occupant, 'in', 'error', { text: error?.toString() });
+  }
+
+  receive(occupant: Occupant, jingle: Element) {
+    const { action, sid } = jingle.attrs;
+    const session = this.sessions.get(occupant.nickname);
+    const reason = jingle.getChild('reason');
+    const isRestart = !!jingle.getChild(RESTART_REQUEST, CONFERENCING_NS);
+    this.record(occupant, 'in', action, {
+      reason: reason?.getChildElements().find(({ name }) => name !== 'text')?.name,
+      text: reason?.getChildText('text') ?? undefined,
+      restart: isRestart || undefined,
+    });
+    if (!session || session.sid !== sid) throw new StanzaError('item-not-found', 'No such session');
+
+    switch (action) {
+      case 'session-accept':
+        return this.accept(session, jingle);
+      case 'session-info':
+        return this.changeSources(session, jingle);
+      case 'session-terminate':
+        this.end(occupant.nickname);
+        if (isRestart) this.offer(occupant);
+        return;
+      // The way to the client is found by where its packets come from.
+      case 'transport-info':
+        return;
+      default:
+        throw new StanzaError('bad-request', 'Unknown action');
+    }
+  }
+
+  private async offer(occupant: Occupant) {
+    const session: Session = { sid: randomUUID(), occupant, sources: [], isOffered: false };
+    this.sessions.set(occupant.nickname, session);
+    const link = this.support.linkOf(occupant.userName);
+    const opened = await this.bridge.connect(occupant.nickname, link).open();
+    if (!opened) return;
+    const offer = writeOffer({ ...opened, sources: this.othersSources(session) });
+    session.isOffered = true;
+    this.sendJingle(session, 'session-initiate', ...offer);
+  }
+
+  private accept(session: Session, jingle: Element) {
+    const descriptions = jingle.getChildren('content').flatMap(descriptionsIn);
+    const { nickname } = session.occupant;
+    const sources = readSources(descriptions, nickname);
+    this.checkSources(session, sources);
+    const transport = readTransport(jingle);
+    this.replaceSources(session, sources);
+    this.bridge.connectionOf(nickname)?.accept(transport);
+  }
+
+  private changeSources(session: Session, jingle: Element) {
+    const named = (name: string) =>
+      readSources(
+        jingle.getChildren(name, CONFERENCING_NS).flatMap(descriptionsIn),
+        session.occupant.nickname,
+      );
+    const added = named(SOURCES_ADDED);
+    const removed = new Set(named(SOURCES_REMOVED).flatMap(({ ssrcs }) => ssrcs));
+    const kept = session.sources.filter(({ ssrcs }) => !removed.has(ssrcs[0]!));
+    this.checkSources(session, added);
+    this.replaceSources(session, [...kept, ...added]);
+  }
+
+  private checkSources(session: Session, sources: Source[]) {
+    const taken = new Set(this.othersSources(session).flatMap(({ ssrcs }) => ssrcs));
+    if (sources.some(({ ssrcs }) => ssrcs.some(ssrc => taken.has(ssrc)))) {
+      throw new StanzaError('conflict', 'Somebody else sends under this SSRC');
+    }
+  }
+
+  private replaceSources(session: Session, sources: Source[]) {
+    const before = session.sources;
+    session.sources = sources;
+    this.bridge.setSources(session.occupant.nickname, sources);
+    const removed = before.filter(source => !sources.includes(source));
+    const added = sources.filter(source => !before.includes(source));
+    for (const other of this.sessions.values()) {
+      if (other === session) continue;
+      this.tellSources(other, SOURCES_REMOVED, removed);
+      this.tellSources(other, SOURCES_ADDED, added);
+    }
+  }
+
+  private tellSources(session: Session, name: string, sources: Source[]) {
+    // An offer that is still to come holds them anyway.
+    if (!sources.length || !session.isOffered) return;
+    const change = xml(name, { xmlns: CONFERENCING_NS }, ...writeSourceDescriptions(sources));
+    this.sendJingle(session, 'session-info', change);
+  }
+
+  private end(nickname: string) {
+    const session = this.sessions.get(nickname);
+    if (!session) return;
+    this.sessions.delete(nickname);
+    this.replaceSources(session, []);
+    this.bridge.disconnect(nickname);
+  }
+
+  private othersSources(session: Session): Source[] {
+    return [...this.sessions.values()].flatMap(other => (other === session ? [] : other.sources));
+  }
+
+  private sendJingle({ occupant, sid }: Session, action: string, ...children: Element[]) {
+    this.record(occupant, 'out', action);
+    this.send(occupant, xml('jingle', { xmlns: JINGLE_NS, action, sid }, ...children));
+  }
+
+  private record(occupant: Occupant, direction: 'in' | 'out', action: string, details = {}) {
+    this.support.journal.add('session', occupant.userName, { direction, action, ...details });
+  }
+}
