@@ -6,9 +6,10 @@ import '.';
 test('the page understands what code for browsers asks of one', () => {
   const list = document.createElement('ul');
   list.innerHTML = '<li>Ana</li> and <li>Ben</li>';
-  document.body.appendChild(list);
+  const body = document.documentElement.querySelector('body');
+  body?.appendChild(list);
   expect(Array.from(list.children, item => item.textContent)).toEqual(['Ana', 'Ben']);
-  expect(document.body.querySelector('li')?.textContent).toBe('Ana');
+  expect(body?.querySelector('li')?.textContent).toBe('Ana');
   expect(list.querySelector('ul')).toBe(list);
   list.querySelector('li')?.remove();
   expect(list.innerHTML).toBe(' and <li>Ben</li>');

@@ -1,17 +1,13 @@
 import { DOMParser } from '@xmldom/xmldom';
 import type { Document, Element } from '@xmldom/xmldom';
 
-/** An empty page of the XML parser, completed by what code written for browsers asks of one. */
+/**
+ * An empty page of the XML parser, completed by what code written for browsers asks of one. It has
+ * no `body`: by that the screens' libraries know a page that they can draw on.
+ */
 export function createDocument(): Document {
   const page = parse('<html><head></head><body></body></html>');
   addMissing(page, { addEventListener: { value: () => undefined }, cookie: { value: '' } });
-  addMissing(Object.getPrototypeOf(page), {
-    body: {
-      get(this: Document) {
-        return this.getElementsByTagName('body').item(0);
-      },
-    },
-  });
   // All elements share this type.
   addMissing(Object.getPrototypeOf(page.documentElement), elementMembers);
   return page;
