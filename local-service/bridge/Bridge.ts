@@ -5,7 +5,7 @@ import type {
 } from '../../contract/bridgeChannel';
 import { ClientConnection } from './ClientConnection';
 import { Downlink } from './Downlink';
-import type { Link } from './MediaPath';
+import { type Link, usableBitrate } from './MediaPath';
 import type { Source } from './Source';
 import { SpeakerDetector } from './SpeakerDetector';
 import { Uplink } from './Uplink';
@@ -23,6 +23,7 @@ import { readConstraints, selectVideos } from './selectVideos';
 interface Endpoint {
   id: string;
   connection: ClientConnection;
+  link: Link;
   uplink: Uplink;
   downlink: Downlink;
   wishes: ReceiverVideoConstraints;
@@ -37,6 +38,7 @@ type MessageListener = (endpointId: string, direction: 'in' | 'out', message: un
 
 /** A browser without a picture asks again and again, and several ask at once. */
 const KEY_FRAME_INTERVAL_MS = 300;
+const REPORT_INTERVAL_MS = 500;
 
 /**
  * A conference's media. Every packet goes on to the others as it is; over its channel each client
@@ -47,6 +49,7 @@ export class Bridge {
   private readonly sources = new Map<string, Source>();
   private readonly sourcesBySsrc = new Map<number, Source>();
   private readonly keyFrameRequests = new Map<string, number>();
+  private readonly reporting = setInterval(() => this.report(), REPORT_INTERVAL_MS);
   private readonly detector = new SpeakerDetector(() => {
     for (const endpoint of this.endpoints.values()) this.tellSpeaker(endpoint);
     this.selectVideos();
@@ -70,6 +73,7 @@ export class Bridge {
     const endpoint: Endpoint = {
       id,
       connection,
+      link,
       uplink: new Uplink(connection, link),
       downlink: new Downlink(connection),
       wishes: {},
@@ -89,13 +93,13 @@ export class Bridge {
     const endpoint = this.endpoints.get(id);
     if (!endpoint) return;
     this.endpoints.delete(id);
-    endpoint.uplink.close();
     endpoint.connection.close();
     this.detector.forget(id);
     this.setSources(id, []);
   }
 
   close() {
+    clearInterval(this.reporting);
     for (const id of [...this.endpoints.keys()]) this.disconnect(id);
   }
 
@@ -126,6 +130,14 @@ export class Bridge {
     for (const endpoint of this.receiversOf(source)) endpoint.downlink.send(source, packet);
   }
 
+  private report() {
+    for (const endpoint of this.endpoints.values()) {
+      endpoint.uplink.report();
+      const bps = usableBitrate(endpoint.link);
+      this.tell(endpoint, 'bandwidth', { type: 'bandwidth-estimate', bps });
+    }
+  }
+
   private receiversOf({ owner, media, name }: Source): Endpoint[] {
     return [...this.endpoints.values()].filter(
       ({ id, videos }) => id !== owner && (media === 'audio' || videos.has(name)),
@@ -150,7 +162,9 @@ export class Bridge {
         if (source?.owner !== endpoint.id || source.media !== media) continue;
         endpoint.uplink.hearSender(report);
         // Receivers keep sound and picture in step by it.
-        for (const { connection } of this.receiversOf(source)) connection.sendPacket(media, packet);
+        for (const { connection } of this.receiversOf(source)) {
+          connection.sendPacket(media, report.packet);
+        }
       } else {
         const source = this.sourcesBySsrc.get(report.ssrc);
         if (!source) continue;

@@ -12,6 +12,15 @@ export interface Link {
   cutUntil: number;
 }
 
+/** More than any picture needs. */
+const MOST_BITRATE = 4_000_000;
+/** So much of a narrow link fills no queue. */
+const USABLE_PART = 0.85;
+
+/** A real bridge measures this. */
+export const usableBitrate = ({ bitrate }: Link) =>
+  bitrate ? Math.min(bitrate * USABLE_PART, MOST_BITRATE) : MOST_BITRATE;
+
 export const goodLink = (): Link => ({ delayMs: 0, loss: 0, bitrate: 0, cutUntil: 0 });
 
 const HOST = '127.0.0.1';

@@ -54,6 +54,8 @@ export interface SenderReport {
   type: 'sender-report';
   ssrc: number;
   ntpTime: number;
+  /** The report alone: what travelled with it concerns nobody but the bridge. */
+  packet: Buffer;
 }
 export type Feedback =
   | SenderReport
@@ -61,6 +63,7 @@ export type Feedback =
   | { type: 'retransmission-request'; ssrc: number; sequenceNumbers: number[] };
 
 const SENDER_REPORT = 200;
+const SENDER_REPORT_LENGTH = 28;
 const RECEIVER_REPORT = 201;
 const TRANSPORT_FEEDBACK = 205;
 const PAYLOAD_FEEDBACK = 206;
@@ -80,11 +83,13 @@ export function readFeedback(packet: Buffer): Feedback[] {
 function readReport(report: Buffer): Feedback[] {
   const format = report[0]! & 0x1f;
   const type = report[1];
-  if (type === SENDER_REPORT && report.length >= 28) {
+  if (type === SENDER_REPORT && report.length >= SENDER_REPORT_LENGTH) {
+    const packet = Buffer.from(report.subarray(0, SENDER_REPORT_LENGTH));
+    packet.writeUInt8(0x80, 0);
+    packet.writeUInt16BE(SENDER_REPORT_LENGTH / 4 - 1, 2);
     // The middle of the 64 bits is what a receiver sends back.
-    return [
-      { type: 'sender-report', ssrc: report.readUInt32BE(4), ntpTime: report.readUInt32BE(10) },
-    ];
+    const ntpTime = report.readUInt32BE(10);
+    return [{ type: 'sender-report', ssrc: report.readUInt32BE(4), ntpTime, packet }];
   }
   if (report.length < 12) return [];
   const ssrc = report.readUInt32BE(8);
