@@ -21,7 +21,7 @@ interface OpenModule {
   /** Of the browser: `locale`, `viewport`, … */
   context?: BrowserContextOptions;
   /** Runs before the module's page is opened. */
-  prepare?(page: Page): Promise<void>;
+  prepare?(page: Page): Promise<unknown>;
 }
 
 interface Harness {
@@ -53,7 +53,8 @@ export const test = base.extend<Harness>({
       await prepare?.(page);
       const address = new URLSearchParams({ frame: 'full', user, room, ...launch });
       await page.goto(`${serviceUrl}/?${address}`);
-      await page.locator('#root > *').first().waitFor({ state: 'attached' });
+      // Or the host's note, when the module is done already.
+      await page.locator('#root > *, .note').first().waitFor({ state: 'attached' });
       return page;
     });
     await Promise.all(browser.contexts().map(context => context.close()));

@@ -1,0 +1,132 @@
+import type { HostPage } from '../src/shared/platform/hostPage';
+import { expect, test, type Page } from './harness';
+import { editScript } from './harness/editScript';
+
+const joining = {
+  de: 'Verbindung zum Meeting wird hergestellt…',
+  en: 'Connecting you to your meeting...',
+};
+
+test.use({ ownService: true });
+
+test('speaks the host’s language, and the phone’s once the host takes it away', async ({
+  openModule,
+}) => {
+  const page = await openModule({ language: 'de' });
+  const text = page.getByText(joining.de);
+  await expect(text).toBeVisible();
+  const shown = await text.elementHandle();
+
+  await page.evaluate(() => window.host.change({ language: undefined }));
+  await expect(page.getByText(joining.en)).toBeVisible();
+  expect(await shown?.textContent(), 'the same screen goes on').toBe(joining.en);
+});
+
+test('a start that fails is reported once, without secrets, and the host may close', async ({
+  openModule,
+  journal,
+  control,
+}) => {
+  const failing = '$1async()=>{throw new Error("No way to start")},';
+  const page = await openModule({
+    pinCode: '480913',
+    prepare: opened => editScript(opened, /(\)\(["']startApp["'],)/, failing),
+  });
+  await expect(page.getByText('Ready to close')).toBeVisible();
+
+  const crashes = async () => (await journal('report')).filter(({ type }) => type === 'event');
+  await expect.poll(crashes).toHaveLength(1);
+  const everything = JSON.stringify(await journal('report'));
+  expect(everything).toContain('No way to start');
+  const { people } = (await control('GET', 'directory')) as { people: { sessionToken: string }[] };
+  for (const secret of ['480913', ...people.map(({ sessionToken }) => sessionToken)]) {
+    expect(everything).not.toContain(secret);
+  }
+});
+
+test('a script taken anew in the same page leaves nothing of the old one running', async ({
+  openModule,
+}) => {
+  const page = await openModule({ language: 'en', prepare: countSubscriptions });
+  const text = page.getByText(joining.en);
+  await expect(text).toBeVisible();
+  const before = await text.elementHandle();
+  const subscriptions = () => page.evaluate(() => window.subscriptions);
+  const atFirst = await subscriptions();
+
+  await page.evaluate(() => window.host.takeScriptAnew());
+  await expect(text).toBeVisible();
+  expect(await before?.evaluate(element => element.isConnected)).toBe(false);
+  await expect.poll(subscriptions).toBe(atFirst);
+});
+
+test('reads the phone’s state; what can’t be read is reported once and left out', async ({
+  openModule,
+  journal,
+}) => {
+  const page = await openModule({
+    prepare: opened =>
+      editScript(
+        opened,
+        /(?=Object\.defineProperty\((\w+),"DevicePowerProvider")/,
+        'window.power=$1,',
+      ),
+  });
+  const read = () => page.evaluate(() => new window.power.DevicePowerProvider().read());
+  await page.evaluate(() =>
+    window.host.change({ batteryLevel: 0.42, batteryState: 'charging', thermalState: 'serious' }),
+  );
+  expect(await read()).toEqual({
+    batteryLevel: 42,
+    batteryState: 'charging',
+    lowPowerMode: false,
+    brightness: 50,
+    brightnessMode: 'auto',
+    thermalState: 'serious',
+    usedMemory: 250_000_000,
+    screenOn: true,
+  });
+  expect(await journal('report')).toEqual([]);
+
+  await page.evaluate(() => window.host.change({ failing: ['battery', 'thermalState'] }));
+  expect(await read()).toEqual({
+    brightness: 50,
+    brightnessMode: 'auto',
+    thermalState: 'unknown',
+    usedMemory: 250_000_000,
+    screenOn: true,
+  });
+  const codes = async () =>
+    (await journal('report')).map(report => /GET_\w+_ERROR/.exec(JSON.stringify(report))?.[0]);
+  await expect
+    .poll(async () => (await codes()).sort())
+    .toEqual(['GET_BATTERY_INFO_ERROR', 'GET_THERMAL_STATE_ERROR']);
+});
+
+declare global {
+  interface Window {
+    subscriptions: number;
+    power: { DevicePowerProvider: new () => { read(): Promise<object> } };
+  }
+}
+
+/** `window.subscriptions`: how many listeners the host page has for the phone's state. */
+const countSubscriptions = (page: Page) =>
+  page.addInitScript(() => {
+    let host: HostPage;
+    window.subscriptions = 0;
+    Object.defineProperty(window, 'host', {
+      get: () => host,
+      set(played: HostPage) {
+        const onChange: HostPage['onChange'] = listener => {
+          window.subscriptions += 1;
+          const remove = played.onChange(listener);
+          return () => {
+            window.subscriptions -= 1;
+            remove();
+          };
+        };
+        host = Object.create(played, { onChange: { value: onChange } });
+      },
+    });
+  });
