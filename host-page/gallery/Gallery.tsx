@@ -54,7 +54,7 @@ function useLargeTexts(isLarge: boolean) {
 export function Gallery() {
   const [look, setLook] = useSetting<'dark' | 'light'>('look', 'dark');
   const [texts, setTexts] = useSetting<'normal' | 'large'>('texts', 'normal');
-  const [only] = useSetting('section', '');
+  const [only] = useSetting<string>('section', '');
   useLargeTexts(texts === 'large');
   return (
     <GestureHandlerRootView>

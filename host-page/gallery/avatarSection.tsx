@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset';
-import { Avatar, Badge, CascadeAvatarBlock } from '../../src/shared/meldo-ui-kit';
+import { Avatar, Badge, CascadeAvatarBlock, useAppTheme } from '../../src/shared/meldo-ui-kit';
 import { type Section, Specimen } from './section';
 
 const portrait = Asset.fromModule(require('./portrait.png')).uri;
@@ -13,6 +13,7 @@ const people = [
 ];
 
 function Avatars() {
+  const ring = { borderColor: useAppTheme().CORE.Z_INDEX.Z0_BG };
   return (
     <>
       <Specimen name="Avatar">
@@ -32,11 +33,26 @@ function Avatars() {
         />
       </Specimen>
       <Specimen name="CascadeAvatarBlock">
-        <CascadeAvatarBlock userList={people} userCount={5} />
-        <CascadeAvatarBlock userList={people} userCount={5} replaceLastWithBubble />
-        <CascadeAvatarBlock userList={people} userCount={128} renderUserCount={5} />
-        <CascadeAvatarBlock userList={people} userCount={5} showStringStateForRemainingUsers />
-        <CascadeAvatarBlock userCount={4} />
+        <CascadeAvatarBlock avatarItemStyle={ring} userList={people} userCount={5} />
+        <CascadeAvatarBlock
+          avatarItemStyle={ring}
+          userList={people}
+          userCount={5}
+          replaceLastWithBubble
+        />
+        <CascadeAvatarBlock
+          avatarItemStyle={ring}
+          userList={people}
+          userCount={128}
+          renderUserCount={5}
+        />
+        <CascadeAvatarBlock
+          avatarItemStyle={ring}
+          userList={people}
+          userCount={5}
+          showStringStateForRemainingUsers
+        />
+        <CascadeAvatarBlock avatarItemStyle={ring} userCount={4} />
       </Specimen>
     </>
   );

@@ -64,7 +64,7 @@ function Buttons() {
       <Specimen name="MdOverlayButton">
         <ImageBackground
           source={require('./portrait.png')}
-          style={{ padding: 24, flexDirection: 'row', gap: 16 }}
+          style={{ width: 320, padding: 24, flexDirection: 'row', gap: 16 }}
         >
           {states.map(state => (
             <MdOverlayButton key={state} state={state} iconName="arrows/aUndo" />

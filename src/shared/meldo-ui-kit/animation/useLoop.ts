@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import {
+  Easing,
   type WithTimingConfig,
   cancelAnimation,
   useSharedValue,
@@ -8,7 +9,10 @@ import {
 } from 'react-native-reanimated';
 
 /** A value that runs from 0 to 1 again and again for as long as the component is shown. */
-export function useLoop({ duration, easing }: Pick<WithTimingConfig, 'duration' | 'easing'>) {
+export function useLoop({
+  duration,
+  easing = Easing.inOut(Easing.quad),
+}: Pick<WithTimingConfig, 'duration' | 'easing'>) {
   const progress = useSharedValue(0);
   useEffect(() => {
     progress.value = withRepeat(withTiming(1, { duration, easing }), -1);

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { Icon } from '../icons';
 import { useAppTheme } from '../themes';
+import { factor } from '../typography';
 import { getAvatarColor, getAvatarLabel } from './avatarLabel';
 import { Size, useAvatarUrl } from './avatarUrl';
 
@@ -65,6 +66,7 @@ export function Avatar({
           <Text
             numberOfLines={1}
             style={[
+              factor('bodyRegular16'),
               styles.label,
               // The system scales the line with the font: it must come out as tall as the disc.
               { color: CORE.CONST.BLACK, fontSize: size / 2, lineHeight: size / fontScale },

@@ -1,8 +1,8 @@
-import type { SvgProps } from 'react-native-svg';
 import { useAppTheme } from '../themes';
+import type { DrawingProps } from './drawIcons';
 import { type IconName, getIconComponent } from './iconComponents';
 
-export interface IconProps extends Omit<SvgProps, 'width' | 'height'> {
+export interface IconProps extends Omit<DrawingProps, 'width' | 'height'> {
   name?: IconName;
   size?: number;
 }

@@ -1,7 +1,17 @@
-import { type ForwardRefExoticComponent, type RefAttributes, forwardRef } from 'react';
-import Svg, { Path, type SvgProps } from 'react-native-svg';
+import {
+  type ComponentProps,
+  type ForwardRefExoticComponent,
+  type RefAttributes,
+  forwardRef,
+} from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 
-export type IconComponent = ForwardRefExoticComponent<SvgProps & RefAttributes<Svg>>;
+export type DrawingProps = Omit<ComponentProps<typeof Svg>, 'ref' | 'style'> & {
+  style?: StyleProp<ViewStyle>;
+};
+
+export type IconComponent = ForwardRefExoticComponent<DrawingProps & RefAttributes<Svg>>;
 
 /** Lines on the 24 × 24 canvas; a stroke or fill of its own is not touched by the icon's colour. */
 type Line = string | { d: string; stroke?: string; fill?: string };
@@ -9,7 +19,7 @@ type Drawing = string | readonly Line[];
 
 export function drawIcon(drawing: Drawing): IconComponent {
   const lines = typeof drawing === 'string' ? [drawing] : drawing;
-  return forwardRef<Svg, SvgProps>(function IconDrawing(props, ref) {
+  return forwardRef<Svg, DrawingProps>(function IconDrawing(props, ref) {
     return (
       <Svg
         ref={ref}
@@ -19,7 +29,7 @@ export function drawIcon(drawing: Drawing): IconComponent {
         fill="none"
         strokeLinecap="round"
         strokeLinejoin="round"
-        {...props}
+        {...(props as ComponentProps<typeof Svg>)}
       >
         {lines.map((line, index) =>
           typeof line === 'string' ? (

@@ -1,5 +1,4 @@
 import { Asset } from 'expo-asset';
-import type { loadFonts as loadFontsType } from './fonts';
 
 // The ranges let the browser fetch only the scripts that a page really shows.
 const LATIN =
@@ -15,9 +14,9 @@ const faces: [family: string, unicodeRange: string, file: number][] = [
   ['Inter-Bold', CYRILLIC, require('@fontsource/inter/files/inter-cyrillic-700-normal.woff2')],
 ];
 
-export const loadFonts: typeof loadFontsType = async () => {
+export async function loadFonts(): Promise<void> {
   for (const [family, unicodeRange, file] of faces) {
     const source = `url(${Asset.fromModule(file).uri}) format("woff2")`;
     document.fonts.add(new FontFace(family, source, { unicodeRange, display: 'swap' }));
   }
-};
+}

@@ -110,7 +110,14 @@ export function BaseMdButton({
         {renderIcon
           ? renderIcon({ size: iconSize, color: foreground })
           : iconName && <Icon name={iconName} size={iconSize} color={foreground} />}
-        {text ? <Text style={[factor(sizeStyles.text), { color: foreground }]}>{text}</Text> : null}
+        {text ? (
+          <Text
+            numberOfLines={1}
+            style={[factor(sizeStyles.text), styles.text, { color: foreground }]}
+          >
+            {text}
+          </Text>
+        ) : null}
       </Animated.View>
       {state === 'loading' && <LoadingStripes color={stripeColor} />}
     </AnimatedPressable>
@@ -125,7 +132,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   wide: { alignSelf: 'stretch' },
-  inner: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  inner: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  text: { flexShrink: 1 },
   disabled: { opacity: DISABLED_OPACITY },
   loading: { opacity: LOADING_OPACITY },
 });
