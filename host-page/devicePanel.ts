@@ -1,59 +1,10 @@
-import type { HostCall, HostPage, HostState, Reading } from '../src/shared/platform/hostPage';
-import { element, options } from './dom';
+import type { HostCall, HostPage } from '../src/shared/platform/hostPage';
+import { hostControls, permissionControls } from './controls';
+import { element } from './dom';
 import { languages } from './languages';
 
-type KeyOf<Value> = {
-  [Key in keyof HostState]: HostState[Key] extends Value ? Key : never;
-}[keyof HostState];
-
-/** Every control shows and changes one field of `host.state`. */
 export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
-  const follow = (update: (state: Readonly<HostState>) => void) => {
-    update(host.state);
-    host.onChange(update);
-  };
-
-  function choice(
-    key: KeyOf<string | number | undefined>,
-    label: string,
-    choices: Record<string, string>,
-  ) {
-    const select = element('select', {}, ...options(choices));
-    select.onchange = () => {
-      const isNumber = typeof host.state[key] === 'number';
-      host.change({ [key]: isNumber ? Number(select.value) : select.value || undefined });
-    };
-    follow(state => (select.value = String(state[key] ?? '')));
-    return row(label, select);
-  }
-
-  function slider(key: KeyOf<number>, label: string, unit: string, scale: number, max: number) {
-    const input = element('input', { type: 'range', max: String(max) });
-    const output = element('output');
-    input.oninput = () => host.change({ [key]: input.valueAsNumber / scale });
-    follow(state => {
-      input.value = String(Math.round(state[key] * scale));
-      output.value = `${input.value} ${unit}`;
-    });
-    return row(label, input, output);
-  }
-
-  function toggle(key: KeyOf<boolean>, label: string) {
-    const input = element('input', { type: 'checkbox' });
-    input.onchange = () => host.change({ [key]: input.checked });
-    follow(state => (input.checked = state[key]));
-    return row(label, input);
-  }
-
-  function fails(reading: Reading) {
-    const input = element('input', { type: 'checkbox' });
-    input.onchange = () => {
-      const others = host.state.failing.filter(failing => failing !== reading);
-      host.change({ failing: input.checked ? [...others, reading] : others });
-    };
-    follow(({ failing }) => (input.checked = failing.includes(reading)));
-    return element('label', { className: 'fails' }, input, 'fails');
-  }
+  const { follow, choice, slider, toggle, fails } = hostControls(host);
 
   const calls = element('ol', { className: 'calls' });
   let shownCalls = 0;
@@ -79,6 +30,19 @@ export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
         button('Turn the phone', turn),
         button('Take the script anew', () => void host.takeScriptAnew()),
       ),
+    ),
+    section('Permissions', [], ...permissionControls(host)),
+    section(
+      'Network',
+      [],
+      toggle('isOnline', 'Online'),
+      choice('networkType', 'Kind', {
+        wifi: 'Wi-Fi',
+        cellular: 'Cellular',
+        ethernet: 'Cable',
+        other: 'Another',
+      }),
+      toggle('isMetered', 'Metered'),
     ),
     section(
       'Script update',
@@ -130,9 +94,6 @@ const section = (title: string, aside: Node[], ...content: Node[]) =>
     element('div', { className: 'title' }, element('h2', {}, title), ...aside),
     ...content,
   );
-
-const row = (label: string, ...controls: Node[]) =>
-  element('label', { className: 'row' }, element('span', {}, label), ...controls);
 
 const button = (text: string, onclick: () => void) =>
   element('button', { type: 'button', onclick }, text);

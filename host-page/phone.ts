@@ -46,6 +46,10 @@ export async function openPhone(address: URLSearchParams) {
     host.change({ appState: document.hidden ? 'background' : 'active' }),
   );
 
+  for (const change of ['online', 'offline']) {
+    window.addEventListener(change, () => host.change({ isOnline: navigator.onLine }));
+  }
+
   launchParams = await readLaunchParams(address);
   await evaluateModule();
 }

@@ -1,6 +1,11 @@
 import type { HostCall, HostPage, HostState, Reading } from '../src/shared/platform/hostPage';
-import type { HostEvents } from '../src/shared/platform/types';
+import type {
+  HostEvents,
+  PlatformPermission,
+  PlatformPermissionStatus,
+} from '../src/shared/platform/types';
 import { TypedEventEmitter } from '../src/shared/utilities/TypedEventEmitter';
+import { askForPermission, openSettings, showAlert } from './systemDialogs';
 
 type PlayedPart = Pick<HostPage, 'start' | 'takeScriptAnew'> & {
   /** The module is ready to close. */
@@ -24,12 +29,34 @@ export function playHost(
     screenOn: true,
     thermalState: 'nominal',
     usedMemory: 250_000_000,
+    isOnline: navigator.onLine,
+    networkType: 'wifi',
+    isMetered: false,
+    microphonePermission: 'granted',
+    cameraPermission: 'granted',
     scriptUpdate: 'none',
     failing: [],
   };
   const changed = new TypedEventEmitter<{ state: Readonly<HostState> }>();
   const events = new TypedEventEmitter<HostEvents>();
   const calls: HostCall[] = [];
+
+  function set(changes: Partial<HostState>) {
+    state = { ...state, ...changes };
+    changed.emit('state', state);
+  }
+
+  const permissionOf = (permission: PlatformPermission) =>
+    // The phone's Android asks for no permission to write files.
+    permission === 'writeExternalStorage' ? 'granted' : state[`${permission}Permission`];
+
+  async function request(permission: PlatformPermission): Promise<PlatformPermissionStatus> {
+    const answer = permissionOf(permission);
+    if (answer !== 'ask') return answer;
+    if (!(await askForPermission(permission))) return 'denied';
+    host.change({ [`${permission}Permission`]: 'granted' });
+    return 'granted';
+  }
 
   /** The same module, but its calls are kept. */
   function kept<Module extends object>(module: string, operations: Module): Module {
@@ -49,7 +76,7 @@ export function playHost(
     return value;
   }
 
-  return {
+  const host: HostPage = {
     person,
     calls,
     files: new Map(),
@@ -57,8 +84,10 @@ export function playHost(
       return state;
     },
     change(changes) {
-      state = { ...state, ...changes };
-      changed.emit('state', state);
+      // A person gives and takes permissions outside the app.
+      const leavesApp = state.appState === 'active' && isAboutPermissions(changes);
+      if (leavesApp) set({ appState: 'background' });
+      set(leavesApp ? { appState: 'active', ...changes } : changes);
     },
     onChange: listener => changed.addEventListener('state', listener),
     emit: events.emit.bind(events),
@@ -98,5 +127,15 @@ export function playHost(
         read('scriptUpdate', state.scriptUpdate === 'none' ? undefined : { label: 'next' }),
       install: () => read('scriptUpdate', state.scriptUpdate === 'offered'),
     }),
+    ...kept('system', { showAlert }),
+    permissions: kept('permissions', {
+      check: async permission => (permissionOf(permission) === 'granted' ? 'granted' : 'denied'),
+      request,
+      openSettings: () => openSettings(host),
+    }),
   };
+  return host;
 }
+
+const isAboutPermissions = (changes: Partial<HostState>) =>
+  'microphonePermission' in changes || 'cameraPermission' in changes;

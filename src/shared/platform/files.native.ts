@@ -22,5 +22,8 @@ export const files: DeviceFiles = {
     new Directory(toAddress(path)).create({ intermediates: true, idempotent: true }),
   move: async (from, to) => new File(toAddress(from)).move(new File(toAddress(to))),
   remove: async path => new File(toAddress(path)).delete(),
+  // The phone's forms take whatever has these three.
+  readPicked: async ({ uri, name, type }) =>
+    ({ name, type, bytes: () => new File(uri).bytes() }) as unknown as Blob,
   share: path => shareAsync(toAddress(path)),
 };

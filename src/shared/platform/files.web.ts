@@ -19,6 +19,8 @@ export const files: DeviceFiles = {
     fileAt(path);
     window.host.files.delete(path);
   },
+  readPicked: async ({ uri, name, type }) =>
+    new File([await (await fetch(uri)).blob()], name, { type }),
   async share(path) {
     const link = document.createElement('a');
     link.href = URL.createObjectURL(fileAt(path));

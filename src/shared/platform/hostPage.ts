@@ -1,5 +1,13 @@
 import type { TypedEventEmitter } from '../utilities';
-import type { BatteryState, DeviceInfo, HostEvents, HostModules, ScriptUpdates } from './types';
+import type {
+  BatteryState,
+  DeviceInfo,
+  HostEvents,
+  HostModules,
+  PlatformPermissions,
+  ScriptUpdates,
+  SystemAlert,
+} from './types';
 
 /**
  * `window.host` in a browser: the page that plays the phone and the host app. The browser's
@@ -26,6 +34,8 @@ export interface HostPage {
   readonly modules: HostModules;
   readonly deviceInfo: Omit<DeviceInfo, 'apiLevel'>;
   readonly scriptUpdates: ScriptUpdates;
+  readonly permissions: PlatformPermissions;
+  showAlert(alert: SystemAlert): void;
   /** The phone's files, by path. */
   readonly files: Map<string, Blob>;
   /** The module's entry hands itself over here; what ran before is unmounted first. */
@@ -48,10 +58,18 @@ export interface HostState {
   thermalState: string;
   /** In bytes. */
   usedMemory: number;
+  isOnline: boolean;
+  networkType: 'wifi' | 'cellular' | 'ethernet' | 'other';
+  isMetered: boolean;
+  microphonePermission: PermissionAnswer;
+  cameraPermission: PermissionAnswer;
   scriptUpdate: 'none' | 'offered' | 'refused';
   /** What the phone fails to tell. */
   failing: readonly Reading[];
 }
+
+/** With "ask" the person answers each request in a dialog of the system. */
+export type PermissionAnswer = 'ask' | 'granted' | 'denied' | 'blocked';
 
 export type Reading =
   'battery' | 'brightness' | 'screen' | 'thermalState' | 'memory' | 'scriptUpdate';

@@ -4,10 +4,23 @@ export { copyText } from './clipboard';
 export { deviceInfo } from './deviceInfo';
 export { deviceLocales, type DeviceLocale } from './deviceLocales';
 export { deviceStorage } from './deviceStorage';
+export { downloadFile } from './downloadFile';
 export { files } from './files';
 export { triggerHapticFeedback } from './haptics';
 export { hostModules } from './hostModules';
 export { lockOrientation } from './lockOrientation';
+export { networkMonitor } from './networkMonitor';
+export { permissions } from './permissions';
 export { runCodePushSync } from './runCodePushSync';
+export { showAlert } from './showAlert';
 export { toolkitVersion } from './toolkitVersion';
-export type { FileSystemDirectories, HostEvents, PowerState, TimerId } from './types';
+export type {
+  FileSystemDirectories,
+  HostEvents,
+  NetworkState,
+  PickedFile,
+  PlatformPermission,
+  PlatformPermissionStatus,
+  PowerState,
+  TimerId,
+} from './types';

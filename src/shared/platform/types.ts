@@ -45,6 +45,56 @@ export interface PlatformAppState {
   addListener(callback: (state: string) => void): () => void;
 }
 
+export interface NetworkMonitor {
+  /** Called at once, or as soon as the state is known. Returns the function that removes it. */
+  addListener(callback: (state: NetworkState) => void): () => void;
+}
+
+export interface NetworkState {
+  isConnected: boolean;
+  /** "wifi", "cellular" or another kind; "none" without a network. */
+  type: string;
+  /** What goes over it is paid by its amount. */
+  isMetered: boolean;
+}
+
+export type PlatformPermission = 'microphone' | 'camera' | 'writeExternalStorage';
+
+/** After "blocked" the system asks the person no more, and only its settings can change it. */
+export type PlatformPermissionStatus = 'granted' | 'denied' | 'blocked' | 'unavailable';
+
+export interface PlatformPermissions {
+  /** Asks nobody, so Android can't tell "blocked" from "denied" here. */
+  check(permission: PlatformPermission): Promise<PlatformPermissionStatus>;
+  /** Asks the person, as long as the system lets it. */
+  request(permission: PlatformPermission): Promise<PlatformPermissionStatus>;
+  /** Opens the app's page in the system's settings. */
+  openSettings(): void;
+}
+
+/** Drawn by the system, above the app. A tap outside closes it. */
+export interface SystemAlert {
+  title: string;
+  message: string;
+  /** Each closes the alert. */
+  buttons: { text: string; isPreferred?: boolean; onPress?: () => void }[];
+}
+
+export interface FileDownload {
+  url: string;
+  headers: Record<string, string>;
+  /** Where the file goes. */
+  path: string;
+  signal?: AbortSignal;
+  /** Leaves it to the system, which shows it in its notifications and goes on without the app. */
+  useDownloadManager?: boolean;
+  /** In bytes; what isn't known is -1 or 0. */
+  onProgress?: (received: number, total: number) => void;
+}
+
+/** Gives the path of the saved file. Whatever is no complete file rejects and leaves none. */
+export type DownloadFile = (download: FileDownload) => Promise<string>;
+
 export type TimerId = number;
 
 export interface BackgroundTimers {
@@ -93,8 +143,19 @@ export interface DeviceFiles {
   makeDirectory(path: string): Promise<void>;
   move(from: string, to: string): Promise<void>;
   remove(path: string): Promise<void>;
+  /** As a form takes it. */
+  readPicked(file: PickedFile): Promise<Blob>;
   /** Opens the system's share sheet; ends when the person has chosen or dismissed it. */
   share(path: string): Promise<void>;
+}
+
+/** A file that a person chose on the device. */
+export interface PickedFile {
+  uri: string;
+  name: string;
+  type: string;
+  /** In bytes. */
+  size?: number;
 }
 
 export interface FileSystemDirectories {
