@@ -1,6 +1,6 @@
 import type { en } from './texts/en';
+import type { PluralForm } from './texts/table';
 
-type PluralForm = 'one' | 'few' | 'many' | 'other';
 type WithoutForm<Path> = Path extends `${infer Key}_${PluralForm}` ? Key : Path;
 
 /** Every text's path with its placeholders, as in `['lonely_meeting.copy_link_button', never]`. */

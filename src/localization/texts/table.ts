@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-type PluralForm = 'one' | 'few' | 'many' | 'other';
+export type PluralForm = 'one' | 'few' | 'many' | 'other';
 
 /** The keys of the English table. Which plural forms a language has is its own matter. */
 type TableLike<Table> = {
