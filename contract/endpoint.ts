@@ -14,7 +14,7 @@ export interface Endpoint<
   Body = unknown,
   Answer = unknown,
 > {
-  readonly method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   readonly path: Path;
   query<T extends { [Name in keyof T]: QueryValue }>(): Endpoint<Path, T, Body, Answer>;
   sends<T>(): Endpoint<Path, Query, T, Answer>;
@@ -34,7 +34,6 @@ const endpoint =
 export const GET = endpoint('GET');
 export const POST = endpoint('POST');
 export const PUT = endpoint('PUT');
-export const PATCH = endpoint('PATCH');
 export const DELETE = endpoint('DELETE');
 
 /**
@@ -52,5 +51,6 @@ export function encodePathSegment(value: string): string {
   if (value === '' || value === '.' || value === '..') {
     throw new Error(`Not a path segment: "${value}"`);
   }
-  return encodeURIComponent(value);
+  // A session hall's room is named "room@hall", and "@" means nothing in a path.
+  return encodeURIComponent(value).replaceAll('%40', '@');
 }

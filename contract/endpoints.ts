@@ -98,9 +98,11 @@ export const endpoints = {
     postFeedback: POST('/feedback').sends<Feedback>(),
   },
   files: {
-    /** The body is a form with the field "file". */
-    uploadRoomFile: POST('/rooms/${roomName}/files').answers<{ files: UploadedFile[] }>(),
-    /** The bytes, for the downloader. */
+    /** The form has the field "file". */
+    uploadRoomFile: POST('/rooms/${roomName}/files')
+      .sends<FormData>()
+      .answers<{ files: UploadedFile[] }>(),
+    /** The bytes. Pictures are drawn from this address, so its id is all that it asks for. */
     file: GET('/file/${fileId}'),
   },
   kiosk: {

@@ -1,74 +1,87 @@
 /** The records that the service and the module exchange. What may be absent has a "?". */
 
-export enum BillingTariffType {
-  Demo = 'demo',
-  Trial = 'trial',
-  Paid = 'paid',
-  Free = 'free',
-}
+type ValueOf<Values> = Values[keyof Values];
 
-export enum MeldoChatChannel {
-  General = 'general',
-  Questions = 'questions',
-}
+export const BillingTariffType = {
+  Demo: 'demo',
+  Trial: 'trial',
+  Paid: 'paid',
+  Free: 'free',
+} as const;
+export type BillingTariffType = ValueOf<typeof BillingTariffType>;
 
-export enum MeldoRoomEntryRequestStatus {
-  None = 'none',
-  Approved = 'approved',
-  Rejected = 'rejected',
-}
+export const MeldoChatChannel = {
+  General: 'general',
+  Questions: 'questions',
+} as const;
+export type MeldoChatChannel = ValueOf<typeof MeldoChatChannel>;
 
-export enum MeldoInputPolicyEnum {
-  None = 'none',
-  Muted = 'muted',
-  Disabled = 'disabled',
-}
+export const MeldoRoomEntryRequestStatus = {
+  None: 'none',
+  Approved: 'approved',
+  Rejected: 'rejected',
+} as const;
+export type MeldoRoomEntryRequestStatus = ValueOf<typeof MeldoRoomEntryRequestStatus>;
 
-export enum MeldoRoomSecurityType {
-  None = 'none',
-  PinCode = 'pinCode',
-}
+export const MeldoInputPolicyEnum = {
+  None: 'none',
+  Muted: 'muted',
+  Disabled: 'disabled',
+} as const;
+export type MeldoInputPolicyEnum = ValueOf<typeof MeldoInputPolicyEnum>;
 
-export enum MeldoUserType {
-  Normal = 'normal',
-  Kiosk = 'kiosk',
-}
+export const MeldoRoomSecurityType = {
+  None: 'none',
+  PinCode: 'pinCode',
+} as const;
+export type MeldoRoomSecurityType = ValueOf<typeof MeldoRoomSecurityType>;
 
-export enum MeldoUserStatus {
-  Unknown = 'unknown',
-  InMeeting = 'inMeeting',
-  DoNotDisturb = 'doNotDisturb',
-}
+export const MeldoUserType = {
+  Normal: 'normal',
+  Kiosk: 'kiosk',
+} as const;
+export type MeldoUserType = ValueOf<typeof MeldoUserType>;
 
-export enum MeldoUserCallMethod {
-  Unknown = 'unknown',
-  Email = 'email',
-  Meldo = 'meldo',
-  InnerPhone = 'innerPhone',
-  MobilePhone = 'mobilePhone',
-}
+export const MeldoUserStatus = {
+  Unknown: 'unknown',
+  InMeeting: 'inMeeting',
+  DoNotDisturb: 'doNotDisturb',
+} as const;
+export type MeldoUserStatus = ValueOf<typeof MeldoUserStatus>;
 
-export enum MeldoUserCallCalleeStatus {
-  Unknown = 'unknown',
-  Calling = 'calling',
-  Answered = 'answered',
-  Outgoing = 'outgoing',
-  Missed = 'missed',
-  Error = 'error',
-}
+export const MeldoUserCallMethod = {
+  Unknown: 'unknown',
+  Email: 'email',
+  Meldo: 'meldo',
+  InnerPhone: 'innerPhone',
+  MobilePhone: 'mobilePhone',
+} as const;
+export type MeldoUserCallMethod = ValueOf<typeof MeldoUserCallMethod>;
 
-export enum AttendeeStatus {
-  None = 'none',
-  Accept = 'accept',
-  Tentative = 'tentative',
-  Reject = 'reject',
-}
+export const MeldoUserCallCalleeStatus = {
+  Unknown: 'unknown',
+  Calling: 'calling',
+  Answered: 'answered',
+  Outgoing: 'outgoing',
+  Missed: 'missed',
+  Error: 'error',
+} as const;
+export type MeldoUserCallCalleeStatus = ValueOf<typeof MeldoUserCallCalleeStatus>;
 
-export enum ConnectionActorType {
-  User = 'user',
-  Anonymous = 'anonymous',
-  Other = 'other',
-}
+export const AttendeeStatus = {
+  None: 'none',
+  Accept: 'accept',
+  Tentative: 'tentative',
+  Reject: 'reject',
+} as const;
+export type AttendeeStatus = ValueOf<typeof AttendeeStatus>;
+
+export const ConnectionActorType = {
+  User: 'user',
+  Anonymous: 'anonymous',
+  Other: 'other',
+} as const;
+export type ConnectionActorType = ValueOf<typeof ConnectionActorType>;
 
 export interface UserInfo {
   key: string;
