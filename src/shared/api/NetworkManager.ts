@@ -1,0 +1,55 @@
+import { type NetworkState, networkMonitor } from '../platform';
+import { Deferred } from '../utilities';
+
+export type NetworkStatus = 'unknown' | 'online' | 'offline';
+
+/** Whether the device is online, over what, and how well. */
+export class NetworkManager {
+  private state: NetworkState | undefined;
+  private readonly ready = new Deferred();
+  private readonly subscribers = new Set<(status: NetworkStatus) => void>();
+  private stopWatching: (() => void) | undefined;
+
+  start() {
+    this.stopWatching ??= networkMonitor.addListener(state => {
+      const previousStatus = this.getStatus();
+      this.state = state;
+      this.ready.resolve();
+      if (this.getStatus() !== previousStatus) this.notifyListeners();
+    });
+  }
+
+  dispose() {
+    this.stopWatching?.();
+    this.stopWatching = undefined;
+    this.subscribers.clear();
+  }
+
+  subscribe(callback: (status: NetworkStatus) => void): () => void {
+    this.subscribers.add(callback);
+    return () => this.subscribers.delete(callback);
+  }
+
+  getStatus(): NetworkStatus {
+    if (!this.state) return 'unknown';
+    return this.state.isConnected ? 'online' : 'offline';
+  }
+
+  getNetworkType(): string {
+    return this.state?.type ?? 'unknown';
+  }
+
+  waitForReady(): Promise<void> {
+    return this.ready.unwrap();
+  }
+
+  /** Good enough for downloads that nobody waits for. */
+  isGoodConnection(): boolean {
+    return Boolean(this.state?.isConnected && !this.state.isMetered);
+  }
+
+  notifyListeners() {
+    const status = this.getStatus();
+    [...this.subscribers].forEach(callback => callback(status));
+  }
+}

@@ -1,0 +1,9 @@
+import { endpoints } from '../../../../contract/endpoints';
+import { BaseMeldoDomain } from '../BaseMeldoDomain';
+import { callEndpoint } from '../callEndpoint';
+
+export class TimeDomain extends BaseMeldoDomain {
+  fetchServerTime() {
+    return callEndpoint(this.restApiService, endpoints.time.fetchServerTime, {});
+  }
+}
