@@ -1,0 +1,7 @@
+export {
+  type PermissionKind,
+  type PermissionStatus,
+  PermissionsManager,
+} from './PermissionsManager';
+export { showPermissionAlert } from './showPermissionAlert';
+export { usePermissionStatus } from './usePermissionStatus';
