@@ -1,5 +1,5 @@
 import { normalize } from '@sentry/core';
-import type { Breadcrumb, Integration } from '@sentry/core';
+import type { Breadcrumb, BreadcrumbHint, Integration } from '@sentry/core';
 import { isE2EBuild } from '../container';
 import { reportDsn } from './dsn';
 import { withoutSecrets } from './withoutSecrets';
@@ -26,13 +26,24 @@ export const clientSettings = {
 };
 
 /** Copies the data at once: it may be large, and its owner may change it before a report. */
-function reduceBreadcrumb({ data, ...breadcrumb }: Breadcrumb): Breadcrumb {
+function reduceBreadcrumb({ data, ...breadcrumb }: Breadcrumb, hint?: BreadcrumbHint): Breadcrumb {
   if (!data) return withoutSecrets(breadcrumb);
   const reported =
     breadcrumb.type === 'http'
       ? Object.fromEntries(
-          Object.entries(data).filter(([field]) => reportedRequestFields.includes(field)),
+          Object.entries({ ...data, url: reportedUrlOf(hint) ?? data.url }).filter(([field]) =>
+            reportedRequestFields.includes(field),
+          ),
         )
       : data;
   return withoutSecrets({ ...breadcrumb, data: normalize(reported, depth) });
+}
+
+/** Whoever calls `fetch` can name the request otherwise there, since its path may tell too much. */
+function reportedUrlOf(hint?: BreadcrumbHint): string | undefined {
+  const [, options] = (hint?.input ?? []) as [
+    address?: unknown,
+    options?: { reportedUrl?: string },
+  ];
+  return options?.reportedUrl;
 }
