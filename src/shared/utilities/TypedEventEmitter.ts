@@ -27,6 +27,10 @@ export class TypedEventEmitter<Events extends object> {
     };
   }
 
+  hasEventListener(event: keyof Events): boolean {
+    return Boolean(this.listeners.get(event)?.size);
+  }
+
   clear(): void {
     for (const listeners of this.listeners.values()) listeners.clear();
   }
