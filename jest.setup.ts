@@ -3,6 +3,10 @@ jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
 
+jest.mock('@react-native-community/netinfo', () =>
+  jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
+);
+
 // The phone's crash-report client keeps a timer running from its import on, and a run never ends.
 jest.mock('@sentry/react-native', () => ({
   init: (settings: object) => jest.requireActual('@sentry/browser').init(settings),
@@ -11,3 +15,8 @@ jest.mock('@sentry/react-native', () => ({
 
 // The animation engine asks it for the system's wish for less motion.
 globalThis.matchMedia ??= () => ({ matches: false }) as MediaQueryList;
+
+// There is no service to reach; a test that talks to one brings a socket of its own.
+globalThis.WebSocket ??= class {
+  close() {}
+} as unknown as typeof WebSocket;

@@ -45,7 +45,8 @@ function AppContent(props: LaunchParams) {
 }
 
 function startRun(launchParams: LaunchParams) {
-  const container = createContainer();
+  const { url, pinCode } = launchParams;
+  const container = createContainer({ ...url, pinCode });
   const [store, persistor] = createStore(container);
   return { launchParams, container, store, persistor };
 }

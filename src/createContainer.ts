@@ -1,15 +1,54 @@
+import { SYSTEM_SOCKET_PATH } from '../contract/systemSocket';
 import { LocalizationManager } from './localization';
+import {
+  BlobService,
+  MeldoApi,
+  NetworkManager,
+  RestApiService,
+  WebSocketManager,
+} from './shared/api';
 import { Container } from './shared/container';
 import { AppStateTracker, DevicePowerProvider } from './shared/device';
 import { NavigationRef } from './shared/navigation';
+import { PermissionsManager } from './shared/permissions';
+
+interface ServiceAccess {
+  serverURL?: string;
+  sessionToken?: string;
+  pinCode?: string;
+}
 
 /** Binds the services of a run. Each is made when it is first asked for. */
-export function createContainer(): Container {
+export function createContainer({
+  serverURL,
+  sessionToken,
+  pinCode,
+}: ServiceAccess = {}): Container {
   const container = new Container();
   const { bind } = container;
   bind(LocalizationManager, () => new LocalizationManager());
+  bind(NetworkManager, () => new NetworkManager());
+  bind(RestApiService, () => new RestApiService(serverURL, sessionToken, pinCode));
+  bind(BlobService, get => new BlobService(serverURL, sessionToken, get(PermissionsManager)));
+  bind(
+    WebSocketManager,
+    get =>
+      new WebSocketManager(
+        getSystemSocketAddress(serverURL),
+        sessionToken ?? '',
+        get(NetworkManager),
+      ),
+  );
+  bind(MeldoApi, get => new MeldoApi(get(WebSocketManager), get(RestApiService), get(BlobService)));
   bind(NavigationRef, () => new NavigationRef());
   bind(AppStateTracker, () => new AppStateTracker());
+  bind(PermissionsManager, get => new PermissionsManager(get(AppStateTracker)));
   bind(DevicePowerProvider, () => new DevicePowerProvider());
   return container;
+}
+
+/** The service accepts the socket over TLS only, whatever the address of the API begins with. */
+export function getSystemSocketAddress(serverURL: string | undefined): string {
+  if (!serverURL) return '';
+  return serverURL.replace(/^(https?:?(\/\/)?|\/\/)/, 'wss://') + SYSTEM_SOCKET_PATH;
 }

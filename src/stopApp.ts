@@ -1,12 +1,19 @@
+import { NetworkManager, WebSocketManager } from './shared/api';
 import type { Container, DependencyKey } from './shared/container';
 import { AppStateTracker } from './shared/device';
+import { PermissionsManager } from './shared/permissions';
 import { SentryLogger } from './shared/reporting';
 import { createAsyncThunk } from './shared/store';
 
 type Disposable = { dispose: () => unknown };
 
 /** The services that hold something of the device or the network, in the order of their end. */
-const disposables: DependencyKey<Disposable>[] = [AppStateTracker];
+const disposables: DependencyKey<Disposable>[] = [
+  NetworkManager,
+  WebSocketManager,
+  AppStateTracker,
+  PermissionsManager,
+];
 
 export const stopApp = createAsyncThunk('stopApp', async (_arg: void, { extra }) => {
   disposeAll(extra.getDependency, disposables);
