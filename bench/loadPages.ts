@@ -8,6 +8,13 @@ import { findChromium } from '../scripts/chromium.mjs';
 const dist = path.join(__dirname, '../dist');
 const floorDist = path.join(dist, 'bench');
 
+let emptyRoot: Promise<void> | undefined;
+
+async function buildEmptyRoot() {
+  await buildModule('empty root', 'web', 'dist/bench/web', 'bench/empty-root');
+  await cp(path.join(dist, 'host-page'), path.join(floorDist, 'host-page'), { recursive: true });
+}
+
 /**
  * Loads the module and, in turn with it, the same page with an empty root; nothing is cached.
  * Gives the median of what `measure` says of each.
@@ -16,8 +23,8 @@ export async function compareWithEmptyRoot(
   rounds: number,
   measure: (page: Page) => Promise<number>,
 ) {
-  await buildModule('empty root', 'web', 'dist/bench/web', 'bench/empty-root');
-  await cp(path.join(dist, 'host-page'), path.join(floorDist, 'host-page'), { recursive: true });
+  emptyRoot ??= buildEmptyRoot();
+  await emptyRoot;
   const services = [await startService({ dist }), await startService({ dist: floorDist })];
   const browser = await chromium.launch({ executablePath: findChromium() });
   const found: number[][] = services.map(() => []);

@@ -12,10 +12,9 @@ const tsx = await import('tsx/cjs/api');
 
 const chosen = process.argv.slice(2);
 for (const file of (await readdir(join(root, 'bench'))).sort()) {
-  const { measure, goal } = file.endsWith('.ts')
-    ? tsx.require(`../bench/${file}`, import.meta.url)
-    : {};
   const name = file.replace(/\.ts$/, '');
-  if (!measure || (chosen.length && !chosen.includes(name))) continue;
-  console.log(`${name} ${(await measure()).toFixed(2)} ${goal}`);
+  if (name === file || (chosen.length > 0 && !chosen.includes(name))) continue;
+  const { measure, goal } = tsx.require(`../bench/${file}`, import.meta.url);
+  // Others only help to measure.
+  if (measure) console.log(`${name} ${(await measure()).toFixed(2)} ${goal}`);
 }
