@@ -34,10 +34,18 @@ export interface ServiceContext {
    * subprotocol is accepted. All sockets are closed on reset and when the service closes.
    */
   onSocket(path: string, opened: (socket: WebSocket, address: URL) => void): void;
+  /** Whoever changes a room says so; `request` is what a control call asked for beside the change. */
+  roomChanged(room: Room, request?: Record<string, unknown>): void;
+  onRoomChange(listener: (room: Room, request: Record<string, unknown>) => void): void;
+  /** What `POST /control/drop` cuts. Each part that serves such a connection enters itself. */
+  readonly drops: Map<DroppedConnection, (userName: string, refuseForMs: number) => void>;
+
   /** `POST /control/reset`: everything back to the beginning. */
   onReset(reset: () => void | Promise<void>): void;
   onClose(close: () => void | Promise<void>): void;
 }
+
+export type DroppedConnection = 'system' | 'signalling' | 'channel' | 'media';
 
 export interface Person {
   name: string;

@@ -2,9 +2,11 @@ import { mountConference } from './conference';
 import type { ServiceContext, ServiceOptions } from './context';
 import { mountCrashReports } from './crashReports';
 import { mountDirectory } from './directory';
+import { mountDrops } from './drops';
 import { mountFaults } from './faults';
 import { mountJournal } from './journal';
 import { mountPages } from './pages';
+import { mountRooms } from './rooms';
 
 type Mount = (service: ServiceContext, options: ServiceOptions) => void | Promise<void>;
 
@@ -12,6 +14,8 @@ type Mount = (service: ServiceContext, options: ServiceOptions) => void | Promis
 export const domains: Mount[] = [
   mountJournal,
   mountFaults,
+  mountDrops,
+  mountRooms,
   mountDirectory,
   mountCrashReports,
   mountConference,

@@ -36,6 +36,7 @@ export async function startService({
   openRooms();
   const acceptedTickets = new Map<string, string>();
   const journal = createJournal();
+  const roomListeners: Parameters<ServiceContext['onRoomChange']>[0][] = [];
   const resets: (() => void | Promise<void>)[] = [];
   const sockets = new WebSocketServer({ noServer: true });
   const openers = new Map<string, (socket: WebSocket, address: URL) => void>();
@@ -64,6 +65,13 @@ export async function startService({
     onSocket(socketPath, opened) {
       openers.set(socketPath, opened);
     },
+    roomChanged(room, request = {}) {
+      for (const listener of roomListeners) listener(room, request);
+    },
+    onRoomChange(listener) {
+      roomListeners.push(listener);
+    },
+    drops: new Map(),
     onReset(reset) {
       resets.push(reset);
     },

@@ -58,7 +58,8 @@ export class ClientConnection {
     }
     this.tracks.video.onOpen(() => events.mediaOpened());
     this.peer.onDataChannel(channel => {
-      if (channel.getLabel() !== BRIDGE_CHANNEL_LABEL) return channel.close();
+      const isWelcome = Date.now() >= link.noChannelUntil;
+      if (channel.getLabel() !== BRIDGE_CHANNEL_LABEL || !isWelcome) return channel.close();
       this.channel = channel;
       channel.onMessage(message => events.message(String(message)));
       channel.onOpen(() => events.channelOpened());

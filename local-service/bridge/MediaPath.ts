@@ -10,6 +10,7 @@ export interface Link {
   bitrate: number;
   /** No packet gets through before this time. */
   cutUntil: number;
+  noChannelUntil: number;
 }
 
 /** More than any picture needs. */
@@ -21,7 +22,13 @@ const USABLE_PART = 0.85;
 export const usableBitrate = ({ bitrate }: Link) =>
   bitrate ? Math.min(bitrate * USABLE_PART, MOST_BITRATE) : MOST_BITRATE;
 
-export const goodLink = (): Link => ({ delayMs: 0, loss: 0, bitrate: 0, cutUntil: 0 });
+export const goodLink = (): Link => ({
+  delayMs: 0,
+  loss: 0,
+  bitrate: 0,
+  cutUntil: 0,
+  noChannelUntil: 0,
+});
 
 const HOST = '127.0.0.1';
 /** What a router would hold back before it drops packets. */

@@ -50,6 +50,32 @@ export function loudnessOf(packet: Buffer): number | undefined {
   return position && 127 - (packet[position]! & 0x7f);
 }
 
+interface Packet {
+  payloadType: number;
+  sequence: number;
+  timestamp: number;
+  ssrc: number;
+  payload: Buffer;
+  /** Of sound. */
+  loudness?: number;
+}
+
+/** A packet that is a whole frame. */
+export function writePacket(packet: Packet): Buffer {
+  const { payloadType, sequence, timestamp, ssrc, payload, loudness } = packet;
+  const header = Buffer.alloc(loudness === undefined ? FIXED_HEADER : FIXED_HEADER + 8);
+  header.writeUInt8(loudness === undefined ? 0x80 : 0x90, 0);
+  header.writeUInt8(0x80 | payloadType, 1);
+  header.writeUInt16BE(sequence & 0xffff, 2);
+  header.writeUInt32BE(timestamp >>> 0, 4);
+  header.writeUInt32BE(ssrc, 8);
+  if (loudness !== undefined) {
+    header.writeUInt32BE(ONE_BYTE_EXTENSIONS * 0x10000 + 1, 12);
+    header.writeUInt16BE((AUDIO_LEVEL_EXTENSION << 12) | (127 - loudness), 16);
+  }
+  return Buffer.concat([header, payload]);
+}
+
 export interface SenderReport {
   type: 'sender-report';
   ssrc: number;

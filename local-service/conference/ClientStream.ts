@@ -6,7 +6,6 @@ import type { Person } from '../context';
 import { NS, StanzaError, replyTo, xml } from './stanzas';
 
 interface StreamEvents {
-  logIn(): Person | undefined;
   /** Errors that it throws are answered. */
   stanza(stanza: Element): void;
   closed(): void;
@@ -22,6 +21,8 @@ export class ClientStream {
   constructor(
     private readonly socket: WebSocket,
     readonly address: URL,
+    /** Whom the session token stands for, if anybody. */
+    private readonly applicant: Person | undefined,
     private readonly events: StreamEvents,
   ) {
     socket.on('message', data => this.receive(String(data)));
@@ -46,6 +47,11 @@ export class ClientStream {
     }
     this.send(xml('close', { xmlns: NS.framing }));
     this.socket.close();
+  }
+
+  /** As when the network is gone. */
+  drop() {
+    this.socket.terminate();
   }
 
   private receive(frame: string) {
@@ -86,7 +92,7 @@ export class ClientStream {
     const refuse = (condition: string) =>
       this.send(xml('failure', { xmlns: NS.sasl }, xml(condition)));
     if (attrs.mechanism !== 'ANONYMOUS') return refuse('invalid-mechanism');
-    this.person = this.events.logIn();
+    this.person = this.applicant;
     if (!this.person) return refuse('not-authorized');
     this.send(xml('success', { xmlns: NS.sasl }));
   }

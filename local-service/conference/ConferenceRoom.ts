@@ -3,22 +3,37 @@ import { type Element, clone } from 'ltx';
 import {
   CONFERENCING_NS,
   FOCUS_NICKNAME,
-  MEETING_ID_FIELD,
   MUC_DOMAIN,
+  OCCUPANT,
+  REPLACES,
   ROOM_METADATA,
+  START_MUTED_NS,
 } from '../../contract/signalling';
+import type { Person } from '../context';
 import { NS, StanzaError, xml } from './stanzas';
 
 export interface Occupant {
   readonly nickname: string;
   readonly connectionJid: string;
-  /** For the journal. */
-  readonly userName?: string;
+  /** Absent for the focus and for scripted participants. */
+  readonly person?: Person;
   isModerator: boolean;
+  /** An earlier session of the same person is over. */
+  isReplacing?: boolean;
   /** What the occupant says of itself in its presence. */
   elements: Element[];
   deliver(stanza: Element): void;
 }
+
+/** Why somebody is out, as his last presence says it. */
+export interface Farewell {
+  elements?: Element[];
+  /** In the room's own part (XEP-0045). */
+  details?: Element[];
+}
+
+/** https://xmpp.org/extensions/xep-0045.html#registrar-statuscodes */
+const OWN_PRESENCE = 110;
 
 /** Elements that only the room or the focus may say. */
 const isReserved = (element: Element) =>
@@ -39,10 +54,24 @@ export class ConferenceRoom {
     return [...this.occupants.keys()].every(nickname => nickname === FOCUS_NICKNAME);
   }
 
+  jidOf({ nickname }: Occupant) {
+    return `${this.jid}/${nickname}`;
+  }
+
   occupantOf(connectionJid: string): Occupant | undefined {
     for (const occupant of this.occupants.values()) {
       if (occupant.connectionJid === connectionJid) return occupant;
     }
+  }
+
+  occupantFor(person: Person): Occupant | undefined {
+    return [...this.occupants.values()].find(occupant => occupant.person === person);
+  }
+
+  find(nickname: string): Occupant {
+    const occupant = this.occupants.get(nickname);
+    if (!occupant) throw new StanzaError('item-not-found', 'Nobody of this name is here');
+    return occupant;
   }
 
   enter(occupant: Occupant, elements: Element[]) {
@@ -66,53 +95,35 @@ export class ConferenceRoom {
   update(occupant: Occupant, elements: Element[]) {
     occupant.elements = elements.filter(
       element =>
-        !isReserved(element) && (occupant.isModerator || element.getName() !== 'startmuted'),
+        !isReserved(element) && (occupant.isModerator || element.getNS() !== START_MUTED_NS),
     );
     this.announce(occupant);
   }
 
-  /** `farewell` says why, in the last presence. */
-  leave(occupant: Occupant, ...farewell: Element[]) {
+  leave(occupant: Occupant, farewell: Farewell = {}) {
     if (this.occupants.get(occupant.nickname) !== occupant) return;
-    const others = [...this.occupants.values()];
+    const readers = [...this.occupants.values()];
     this.occupants.delete(occupant.nickname);
-    for (const other of others) other.deliver(this.lastPresenceOf(occupant, other, farewell));
-  }
-
-  kick(nickname: string, reason: string, by: Occupant): Occupant {
-    const occupant = this.occupants.get(nickname);
-    if (!occupant) throw new StanzaError('item-not-found');
-    if (nickname === FOCUS_NICKNAME) throw new StanzaError('not-allowed');
-    this.leave(
-      occupant,
-      xml(
-        'item',
-        { affiliation: 'none', role: 'none' },
-        xml('actor', { nick: by.nickname, jid: by.connectionJid }),
-        xml('reason', {}, reason),
-      ),
-      xml('status', { code: 307 }),
-    );
-    return occupant;
+    for (const reader of readers) reader.deliver(this.lastPresenceOf(occupant, reader, farewell));
   }
 
   /** Everybody is out at once. */
-  close(farewell: Element[]) {
+  close(...details: Element[]) {
     const occupants = [...this.occupants.values()];
     this.occupants.clear();
     for (const occupant of occupants) {
-      occupant.deliver(this.lastPresenceOf(occupant, occupant, farewell));
+      occupant.deliver(this.lastPresenceOf(occupant, occupant, { details }));
     }
   }
 
-  sendToAll(from: Occupant, message: Element) {
+  relayToAll(from: Occupant, message: Element) {
     for (const occupant of this.occupants.values()) this.relay(from, message, occupant);
   }
 
   /** Passes a stanza on from one occupant to another, with its true sender. */
   relay(from: Occupant, stanza: Element, to: Occupant) {
     const relayed = clone(stanza);
-    relayed.attrs.from = `${this.jid}/${from.nickname}`;
+    relayed.attrs.from = this.jidOf(from);
     relayed.attrs.to = to.connectionJid;
     to.deliver(relayed);
   }
@@ -122,26 +133,13 @@ export class ConferenceRoom {
     for (const occupant of this.occupants.values()) occupant.deliver(this.metadataMessage());
   }
 
-  information(features: string[]): Element {
-    return xml(
-      'query',
-      { xmlns: NS.discoInfo },
-      xml('identity', { category: 'conference', type: 'text', name: this.id }),
-      ...[NS.muc, ...features].map(feature => xml('feature', { var: feature })),
-      xml(
-        'x',
-        { xmlns: NS.dataForms, type: 'result' },
-        field('FORM_TYPE', `${NS.muc}#roominfo`),
-        field(MEETING_ID_FIELD, this.meetingId),
-      ),
-    );
-  }
-
   private presenceOf(occupant: Occupant, reader: Occupant): Element {
     return xml(
       'presence',
-      { from: `${this.jid}/${occupant.nickname}`, to: reader.connectionJid },
+      { from: this.jidOf(occupant), to: reader.connectionJid },
       ...occupant.elements,
+      occupant.person && describePerson(occupant.person),
+      occupant.isReplacing ? xml(REPLACES, { xmlns: CONFERENCING_NS }) : undefined,
       xml(
         'x',
         { xmlns: NS.mucUser },
@@ -150,26 +148,27 @@ export class ConferenceRoom {
           role: occupant.isModerator ? 'moderator' : 'participant',
           jid: occupant.connectionJid,
         }),
-        occupant === reader ? xml('status', { code: 110 }) : undefined,
+        occupant === reader ? xml('status', { code: OWN_PRESENCE }) : undefined,
       ),
     );
   }
 
-  private lastPresenceOf(occupant: Occupant, reader: Occupant, farewell: Element[]): Element {
-    const hasItem = farewell.some(element => element.name === 'item');
+  private lastPresenceOf(
+    occupant: Occupant,
+    reader: Occupant,
+    { elements = [], details = [] }: Farewell,
+  ): Element {
+    const hasItem = details.some(({ name }) => name === 'item');
     return xml(
       'presence',
-      {
-        type: 'unavailable',
-        from: `${this.jid}/${occupant.nickname}`,
-        to: reader.connectionJid,
-      },
+      { type: 'unavailable', from: this.jidOf(occupant), to: reader.connectionJid },
+      ...elements,
       xml(
         'x',
         { xmlns: NS.mucUser },
         hasItem ? undefined : xml('item', { affiliation: 'none', role: 'none' }),
-        ...farewell,
-        occupant === reader ? xml('status', { code: 110 }) : undefined,
+        ...details,
+        occupant === reader ? xml('status', { code: OWN_PRESENCE }) : undefined,
       ),
     );
   }
@@ -185,6 +184,8 @@ export class ConferenceRoom {
   }
 }
 
-function field(name: string, value: string) {
-  return xml('field', { var: name }, xml('value', {}, value));
+/** What he can't say himself. */
+function describePerson({ userInfo, displayName }: Person) {
+  const user = { id: userInfo.userKey ?? userInfo.anonymousId, name: displayName };
+  return xml(OCCUPANT, { xmlns: CONFERENCING_NS }, JSON.stringify({ user }));
 }

@@ -9,8 +9,9 @@ import {
   VERSIONS,
   XMPP_DOMAIN,
 } from '../../contract/signalling';
+import type { ConferenceSupport } from './Conference';
 import type { ConferenceRoom, Occupant } from './ConferenceRoom';
-import { MediaSessions, type SessionSupport } from './MediaSessions';
+import { MediaSessions } from './MediaSessions';
 import { JINGLE_NS } from './jingle';
 import { StanzaError, parseJid, replyTo, xml } from './stanzas';
 
@@ -18,14 +19,14 @@ const COMPONENT_VERSIONS = { focus: '1.0.0', bridge: '1.0.0' };
 
 /** The service's own occupant of a conference: it offers media sessions and carries out mutes. */
 export class Focus {
-  readonly sessions: MediaSessions;
+  sessions: MediaSessions;
   private readonly occupant: Occupant;
   private requestCount = 0;
   private properties: Record<string, string> = { 'bridge-count': '1' };
 
   constructor(
     private readonly room: ConferenceRoom,
-    support: SessionSupport,
+    private readonly support: ConferenceSupport,
   ) {
     this.occupant = {
       nickname: FOCUS_NICKNAME,
@@ -34,16 +35,21 @@ export class Focus {
       elements: this.describeConference(),
       deliver: stanza => this.receive(stanza),
     };
-    room.occupants.set(FOCUS_NICKNAME, this.occupant);
-    this.sessions = new MediaSessions(support, (to, content) => this.send(to, content));
+    this.sessions = this.createSessions();
   }
 
-  occupantEntered(occupant: Occupant) {
-    this.sessions.enter(occupant);
+  /** Is there, also after it had left. */
+  attend() {
+    if (this.room.occupants.has(FOCUS_NICKNAME)) return;
+    this.room.occupants.set(FOCUS_NICKNAME, this.occupant);
+    this.room.announce(this.occupant);
   }
 
-  occupantLeft(occupant: Occupant) {
-    this.sessions.leave(occupant);
+  /** Without it a conference can't go on. */
+  leave() {
+    this.sessions.close();
+    this.sessions = this.createSessions();
+    this.room.leave(this.occupant);
   }
 
   close() {
@@ -58,9 +64,16 @@ export class Focus {
 
   /** Tells everybody that the conference can't go on. */
   fail(reason: ConferenceFailureReason) {
+    const elements = this.describeConference();
     const failure = xml(CONFERENCE_FAILURE, { xmlns: CONFERENCING_NS, reason });
-    this.occupant.elements = [...this.describeConference(), failure];
+    this.occupant.elements = [...elements, failure];
     this.room.announce(this.occupant);
+    // Whoever comes back finds it in order again.
+    this.occupant.elements = elements;
+  }
+
+  private createSessions() {
+    return new MediaSessions(this.support, (to, content) => this.send(to, content));
   }
 
   private describeConference(): Element[] {
@@ -83,7 +96,6 @@ export class Focus {
   private receive(stanza: Element) {
     const sender = this.room.occupants.get(parseJid(stanza.attrs.from).resource);
     if (!sender || !stanza.is('iq')) return;
-    if (stanza.attrs.type === 'error') return this.sessions.refused(sender, stanza);
     if (stanza.attrs.type !== 'set') return;
 
     const mute = stanza.getChild(MUTE, CONFERENCING_NS);
@@ -99,7 +111,7 @@ export class Focus {
     if (!target || target === this.occupant) throw new StanzaError('item-not-found');
     if (target === asker && muted === 'false') return;
     if (!asker.isModerator) throw new StanzaError('forbidden', 'Only a moderator may mute others');
-    const actor = `${this.room.jid}/${asker.nickname}`;
+    const actor = this.room.jidOf(asker);
     this.send(target, xml(MUTE, { xmlns: CONFERENCING_NS, who, media, muted, actor }));
   }
 

@@ -7,9 +7,9 @@ import {
   SOURCES_REMOVED,
 } from '../../contract/signalling';
 import { Bridge } from '../bridge/Bridge';
-import type { Link } from '../bridge/MediaPath';
+import { ScriptedMedia } from '../bridge/ScriptedMedia';
 import type { Source } from '../bridge/Source';
-import type { Journal } from '../context';
+import type { ConferenceSupport } from './Conference';
 import type { Occupant } from './ConferenceRoom';
 import {
   JINGLE_NS,
@@ -21,11 +21,6 @@ import {
 } from './jingle';
 import { StanzaError, xml } from './stanzas';
 
-export interface SessionSupport {
-  journal: Journal;
-  linkOf(userName: string | undefined): Link;
-}
-
 interface Session {
   sid: string;
   occupant: Occupant;
@@ -36,54 +31,54 @@ interface Session {
 /** The media sessions of one conference: an offer to everybody as soon as there are two. */
 export class MediaSessions {
   readonly bridge: Bridge;
+  private readonly scripted: ScriptedMedia;
   private readonly occupants = new Map<string, Occupant>();
   private readonly sessions = new Map<string, Session>();
 
   constructor(
-    private readonly support: SessionSupport,
+    private readonly support: ConferenceSupport,
     private readonly send: (occupant: Occupant, content: Element) => void,
   ) {
     this.bridge = new Bridge((endpointId, direction, message) => {
-      const userName = this.occupants.get(endpointId)?.userName;
-      support.journal.add('bridge', userName, { direction, message });
+      const person = this.occupants.get(endpointId)?.person;
+      support.journal.add('bridge', person?.name, { direction, message });
     });
+    this.scripted = new ScriptedMedia(this.bridge);
   }
 
   enter(occupant: Occupant) {
     this.occupants.set(occupant.nickname, occupant);
     if (this.occupants.size < 2) return;
     for (const other of this.occupants.values()) {
-      if (!this.sessions.has(other.nickname)) this.offer(other);
+      if (other.person && !this.sessions.has(other.nickname)) this.offer(other);
     }
+  }
+
+  /** For a participant whom a script plays: he needs no offer. */
+  play(occupant: Occupant, sources: Source[]) {
+    const played = this.sessions.get(occupant.nickname);
+    const session = played ?? { sid: '', occupant, sources: [], isOffered: false };
+    this.sessions.set(occupant.nickname, session);
+    this.replaceSources(session, sources);
+    this.scripted.play(occupant.nickname, sources);
   }
 
   leave(occupant: Occupant) {
     this.occupants.delete(occupant.nickname);
+    this.scripted.play(occupant.nickname, []);
     this.end(occupant.nickname);
   }
 
   close() {
     this.occupants.clear();
     this.sessions.clear();
+    this.scripted.stop();
     this.bridge.close();
-  }
-
-  /** Somebody answered a request of ours with an error. */
-  refused(occupant: Occupant, stanza: Element) {
-    const error = stanza.getChild('error');
-    this.record(occupant, 'in', 'error', { text: error?.toString() });
   }
 
   receive(occupant: Occupant, jingle: Element) {
     const { action, sid } = jingle.attrs;
     const session = this.sessions.get(occupant.nickname);
-    const reason = jingle.getChild('reason');
-    const isRestart = !!jingle.getChild(RESTART_REQUEST, CONFERENCING_NS);
-    this.record(occupant, 'in', action, {
-      reason: reason?.getChildElements().find(({ name }) => name !== 'text')?.name,
-      text: reason?.getChildText('text') ?? undefined,
-      restart: isRestart || undefined,
-    });
     if (!session || session.sid !== sid) throw new StanzaError('item-not-found', 'No such session');
 
     switch (action) {
@@ -93,7 +88,7 @@ export class MediaSessions {
         return this.changeSources(session, jingle);
       case 'session-terminate':
         this.end(occupant.nickname);
-        if (isRestart) this.offer(occupant);
+        if (jingle.getChild(RESTART_REQUEST, CONFERENCING_NS)) this.offer(occupant);
         return;
       // The way to the client is found by where its packets come from.
       case 'transport-info':
@@ -106,7 +101,7 @@ export class MediaSessions {
   private async offer(occupant: Occupant) {
     const session: Session = { sid: randomUUID(), occupant, sources: [], isOffered: false };
     this.sessions.set(occupant.nickname, session);
-    const link = this.support.linkOf(occupant.userName);
+    const link = this.support.linkOf(occupant.person);
     const opened = await this.bridge.connect(occupant.nickname, link).open();
     if (!opened) return;
     const offer = writeOffer({ ...opened, sources: this.othersSources(session) });
@@ -177,11 +172,7 @@ export class MediaSessions {
   }
 
   private sendJingle({ occupant, sid }: Session, action: string, ...children: Element[]) {
-    this.record(occupant, 'out', action);
+    this.support.journal.add('session', occupant.person?.name, { direction: 'out', action });
     this.send(occupant, xml('jingle', { xmlns: JINGLE_NS, action, sid }, ...children));
-  }
-
-  private record(occupant: Occupant, direction: 'in' | 'out', action: string, details = {}) {
-    this.support.journal.add('session', occupant.userName, { direction, action, ...details });
   }
 }

@@ -1,5 +1,5 @@
 import type { ServiceContext } from '../context';
-import type { Conference } from './Conferences';
+import type { Conference } from './Conference';
 import { StanzaError } from './stanzas';
 
 interface Applicant {

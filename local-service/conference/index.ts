@@ -3,8 +3,9 @@ import { type Link, goodLink } from '../bridge/MediaPath';
 import type { ServiceContext } from '../context';
 import { ClientStream } from './ClientStream';
 import { Conferences } from './Conferences';
+import { mountControls } from './controls';
 
-/** The conference service: signalling and the conferences that run over it. */
+/** The conference service: signalling, and the conferences that run over it. */
 export function mountConference(service: ServiceContext) {
   const links = new Map<string, Link>();
   const linkOf = (userName = '') => {
@@ -12,14 +13,30 @@ export function mountConference(service: ServiceContext) {
     links.set(userName, link);
     return link;
   };
-  const conferences = new Conferences(service, linkOf);
+  const conferences = new Conferences(service, {
+    journal: service.journal,
+    linkOf: person => linkOf(person?.name),
+  });
+  const streams = new Set<ClientStream>();
+  const refusals = new Map<string, number>();
+  mountControls(service, { conferences, streams, linkOf, refusals });
 
   service.onSocket(SIGNALLING_PATH, (socket, address) => {
-    const client: ClientStream = new ClientStream(socket, address, {
-      logIn: () => service.personByToken(address.searchParams.get('sessionToken')),
+    const person = service.personByToken(address.searchParams.get('sessionToken'));
+    if (Date.now() < (refusals.get(person?.name ?? '') ?? 0)) return socket.terminate();
+    const client: ClientStream = new ClientStream(socket, address, person, {
       stanza: stanza => conferences.handle(stanza, client),
-      closed: () => conferences.drop(client),
+      closed() {
+        streams.delete(client);
+        conferences.drop(client);
+      },
     });
+    streams.add(client);
   });
-  service.onReset(() => conferences.clear());
+  service.onReset(() => {
+    conferences.clear();
+    links.clear();
+    refusals.clear();
+  });
+  service.onClose(() => conferences.clear());
 }

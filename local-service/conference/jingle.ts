@@ -1,6 +1,11 @@
 import type { Element } from 'ltx';
 import type { SourceVideoType } from '../../contract/bridgeChannel';
-import { BRIDGE_SESSION, CONFERENCING_NS, SOURCE_INFO } from '../../contract/signalling';
+import {
+  BRIDGE_SESSION,
+  CONFERENCING_NS,
+  RESTART_REQUEST,
+  SOURCE_INFO,
+} from '../../contract/signalling';
 import type { Transport } from '../bridge/ClientConnection';
 import type { Source } from '../bridge/Source';
 import { AUDIO_LEVEL_EXTENSION } from '../bridge/rtp';
@@ -207,4 +212,15 @@ export function readTransport(jingle: Element): Transport {
     throw new StanzaError('bad-request', 'The transport is incomplete');
   }
   return { ufrag, pwd, fingerprint: { hash, value } };
+}
+
+/** For the journal. */
+export function summariseJingle(jingle: Element) {
+  const reason = jingle.getChild('reason');
+  return {
+    action: jingle.attrs.action,
+    reason: reason?.getChildElements().find(({ name }) => name !== 'text')?.name,
+    text: reason?.getChildText('text') ?? undefined,
+    isRestart: !!jingle.getChild(RESTART_REQUEST, CONFERENCING_NS),
+  };
 }

@@ -74,6 +74,10 @@ export function replyTo(
   return xml(stanza.name, { type, id, from: to, to: from }, ...children);
 }
 
+/** For the journal: what each element says, by name. */
+export const summarise = (elements: Element[]) =>
+  Object.fromEntries(elements.map(element => [element.name, element.getText() || element.attrs]));
+
 export interface Address {
   node: string;
   domain: string;
