@@ -21,6 +21,12 @@ export default tseslint.config(
       eqeqeq: ['error', 'always', { null: 'ignore' }],
     },
   },
+  {
+    // Only .web.ts files know the browser; .dependency-cruiser.cjs has the other walls.
+    files: ['src/**'],
+    ignores: ['**/*.{web,test}.{ts,tsx}'],
+    rules: { 'no-restricted-globals': ['error', 'window', 'document', 'location'] },
+  },
   { files: ['local-service/**', 'scripts/**', 'bench/**'], rules: { 'no-console': 'off' } },
   { files: ['**/*.js'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
 );
