@@ -98,7 +98,8 @@ export function call(url: string, method = 'GET', body?: unknown): Promise<unkno
       headers: body ? { 'content-type': 'application/json' } : {},
     };
     request(url, options, response => {
-      resolve(response.headers['content-length'] === '0' ? undefined : json(response));
+      const isEmpty = response.statusCode === 204 || response.headers['content-length'] === '0';
+      resolve(isEmpty ? undefined : json(response));
     })
       .on('error', reject)
       .end(body && JSON.stringify(body));
