@@ -1,7 +1,7 @@
-import { nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
+import { applicationId, nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
 import { BatteryState as State, getPowerStateAsync } from 'expo-battery';
 import { getBrightnessAsync } from 'expo-brightness';
-import { deviceName, modelName, platformApiLevel } from 'expo-device';
+import { brand, deviceName, modelName, osName, osVersion, platformApiLevel } from 'expo-device';
 import type { BatteryState, DeviceInfo } from './types';
 
 const batteryStates: Record<State, BatteryState | undefined> = {
@@ -27,8 +27,12 @@ export const deviceInfo: DeviceInfo = {
     const { getUsedMemory } = await import('react-native-device-info');
     return getUsedMemory();
   },
+  getAppId: () => applicationId ?? '',
   getAppVersion: () => nativeApplicationVersion ?? '',
   getBuildNumber: () => nativeBuildVersion ?? '',
+  getSystemName: () => osName ?? '',
+  getSystemVersion: () => osVersion ?? '',
+  getBrand: () => brand ?? '',
   getModel: () => modelName ?? '',
   getDeviceName: async () => deviceName ?? undefined,
   apiLevel: platformApiLevel ?? 0,

@@ -119,8 +119,13 @@ export interface DeviceInfo {
   getBrightness(): Promise<number>;
   /** In bytes. */
   getUsedMemory(): Promise<number>;
+  /** The host app's package. */
+  getAppId(): string;
   getAppVersion(): string;
   getBuildNumber(): string;
+  getSystemName(): string;
+  getSystemVersion(): string;
+  getBrand(): string;
   getModel(): string;
   getDeviceName(): Promise<string | undefined>;
   /** Android's. */
