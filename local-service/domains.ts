@@ -1,3 +1,4 @@
+import { mountApi } from './api';
 import { mountConference } from './conference';
 import type { ServiceContext, ServiceOptions } from './context';
 import { mountCrashReports } from './crashReports';
@@ -18,6 +19,7 @@ export const domains: Mount[] = [
   mountRooms,
   mountDirectory,
   mountCrashReports,
+  mountApi,
   mountConference,
   mountPages,
 ];
