@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { WebSocket } from 'ws';
+import type { Room as RoomRecord, SessionHall } from '../contract/records';
 
 export interface ServiceOptions {
   port: number;
@@ -27,6 +28,8 @@ export interface ServiceContext {
   /** A conference belongs to a room (main or stage) or to one of its halls. */
   roomByConference(conferenceId: string): { room: Room; hall?: SessionHall } | undefined;
   isModerator(person: Person, room: Room): boolean;
+  /** Who is in a conference. The part that runs the conferences puts its answer here. */
+  occupantsOf(conferenceId: string): { nickname: string; person?: Person }[];
 
   /**
    * Sockets to this path (without the query) come here, already open: a browser can't see why an
@@ -62,53 +65,11 @@ export interface Person {
   };
 }
 
-export type InputPolicy = 'none' | 'muted' | 'disabled';
-
-export interface UserRecord {
-  key: string;
-  firstname?: string;
-  surname?: string;
-  post?: string;
-  avatarUrl?: string;
-}
-
 /** Fields that aren't known here are kept and returned: clients save settings by sending it all back. */
-export interface Room {
-  roomName: string;
-  title: string;
-  description?: string;
-  /** Conference ids are in lower case. */
-  conferenceId: string;
-  stageConferenceId?: string;
-  audioPolicy: InputPolicy;
-  videoPolicy: InputPolicy;
-  screenSharePolicy: InputPolicy;
-  securityType: 'none' | 'pinCode';
-  pinCode: string;
-  sipSettings: { sipNumber: string; phoneNumbers: string[] };
-  onlineUsers: { userInfo: UserRecord; isAnonymous: boolean }[];
-  usersOnline: number;
-  moderators: UserRecord[];
-  anonymousModerators: { anonymousId: string; anonymousName: string }[];
-  enableLobby: boolean;
-  enableSessionHall: boolean;
-  disableHallsMoves: boolean;
-  sessionHalls: SessionHall[];
-  disableVirtualBackgrounds: boolean;
-  anonymousAccessExpirationDate?: string;
-  anonymousAccessModifiedDate?: string;
-  roomStream?: { streamKey: string };
-  [unknownField: string]: unknown;
-}
-
-export interface SessionHall {
-  id: string;
-  conferenceId: string;
-  title: string;
-  chatRoom: string;
-  onlineUsersCount: number;
-  users: ({ userInfo: { key: string } } | { anonymousId: string })[];
-}
+export type Room = RoomRecord &
+  Required<
+    Pick<RoomRecord, 'conferenceId' | 'moderators' | 'anonymousModerators' | 'sessionHalls'>
+  > & { [unknownField: string]: unknown };
 
 export type JournalKind =
   'request' | 'event' | 'presence' | 'message' | 'session' | 'bridge' | 'metric' | 'report';

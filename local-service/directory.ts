@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import type { Person, Room, ServiceContext, SessionHall, UserRecord } from './context';
+import type { SessionHall, UserInfo } from '../contract/records';
+import type { Person, Room, ServiceContext } from './context';
 
 /** `GET /control/directory`: whom the host page can start the module for, and where. */
 export function mountDirectory({ http, people, rooms }: ServiceContext) {
@@ -63,7 +64,7 @@ function anonymous(name: string, displayName: string): Person {
 
 const newToken = () => randomBytes(24).toString('base64url');
 
-const anna: UserRecord = { key: 'user-anna', firstname: 'Anna', surname: 'Berg' };
+const anna: UserInfo = { key: 'user-anna', firstname: 'Anna', surname: 'Berg' };
 
 function room(roomName: string, title: string): Room {
   return {
@@ -78,8 +79,6 @@ function room(roomName: string, title: string): Room {
     securityType: 'none',
     pinCode: '',
     sipSettings: { sipNumber: '', phoneNumbers: [] },
-    onlineUsers: [],
-    usersOnline: 0,
     moderators: [{ ...anna }],
     anonymousModerators: [],
     enableLobby: false,
@@ -95,8 +94,7 @@ function hall(roomName: string, id: string, title: string): SessionHall {
     id,
     conferenceId: `${roomName}-${id}`,
     title,
-    chatRoom: `${roomName}-${id}`,
-    onlineUsersCount: 0,
+    chatRoom: `${roomName}@${id}`,
     users: [],
   };
 }

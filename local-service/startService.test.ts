@@ -19,7 +19,7 @@ test('a fault hits the calls it names, as often as it says', async () => {
     await call(`${service.url}/api/roomtickets/lobby?a=1`, method);
   }
   const seen = (await call(`${service.url}/control/journal?kind=request`)) as { status: number }[];
-  expect(seen.map(({ status }) => status)).toEqual([404, 503, 503, 404]);
+  expect(seen.map(({ status }) => status)).toEqual([404, 503, 503, 401]);
 });
 
 test('an envelope is taken apart by the length of its items, or by lines without one', () => {

@@ -62,6 +62,7 @@ export async function startService({
       userKey
         ? room.moderators.some(({ key }) => key === userKey)
         : room.anonymousModerators.some(moderator => moderator.anonymousId === anonymousId),
+    occupantsOf: () => [],
     onSocket(socketPath, opened) {
       openers.set(socketPath, opened);
     },

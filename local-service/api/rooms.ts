@@ -1,35 +1,68 @@
 import { endpoints } from '../../contract/endpoints';
+import type { Room } from '../context';
 import { type Api, Refusal } from './Api';
+import { authorOf } from './people';
 
 /** What the module reads of a room, and what its people hear of its changes. */
 export function mountRooms(api: Api) {
   const { service, socket } = api;
+  const { rooms } = service;
+
+  /** In the main conference and in the halls; whoever is in a hall follows the stage as well. */
+  const peopleIn = ({ conferenceId, sessionHalls }: Room) =>
+    [conferenceId, ...sessionHalls.map(hall => hall.conferenceId)].flatMap(id =>
+      service.occupantsOf(id),
+    );
 
   api.on(endpoints.conference.fetchRoomById, call => {
     const room = call.room(call.path.roomName);
     api.visit(call.person, room);
+    const people = peopleIn(room);
     const maySeePin = service.isModerator(call.person, room) || call.knowsPin(room);
-    return maySeePin ? room : { ...room, pinCode: '' };
+    return {
+      ...room,
+      pinCode: maySeePin ? room.pinCode : '',
+      onlineUsers: people.map(({ person }) => authorOf(person)),
+      usersOnline: people.length,
+      sessionHalls: room.sessionHalls.map(hall => ({
+        ...hall,
+        onlineUsersCount: service.occupantsOf(hall.conferenceId).length,
+      })),
+    };
   });
 
   api.on(endpoints.conference.fetchRoomLimit, call => {
-    const { usersOnline, maxMemberSessionsCount } = call.room(call.path.roomName);
-    const isFull =
-      typeof maxMemberSessionsCount === 'number' && usersOnline >= maxMemberSessionsCount;
+    const room = call.room(call.path.roomName);
+    const isFull = peopleIn(room).length >= Number(room.maxMemberSessionsCount ?? Infinity);
     return { reachedTariffLimit: isFull ? 'maxMemberSessionsCount' : 'none' };
   });
 
   api.on(endpoints.conference.fetchClusterRegions, () => ({ region: 'local' }));
 
   api.on(endpoints.prejoinSteps.verifyPinCode, call => {
-    const { securityType, pinCode } = call.room(call.path.roomName);
-    const isRight = securityType !== 'pinCode' || call.body.pinCode === pinCode;
-    if (!isRight) throw new Refusal(403, 'Wrong PIN');
+    const pinCode = pinInForce(call.room(call.path.roomName));
+    if (pinCode && call.body.pinCode !== pinCode) throw new Refusal(403, 'Wrong PIN');
+  });
+
+  const readPins = () => new Map([...rooms.values()].map(room => [room, pinInForce(room)]));
+  let pins = readPins();
+  service.onReset(() => {
+    pins = readPins();
   });
 
   service.onRoomChange(room => {
-    for (const person of api.visitorsOf(room)) {
-      socket.push(person, 'room_settings_updated', undefined);
+    for (const visitor of api.visitorsOf(room)) {
+      socket.push(visitor, 'room_settings_updated', undefined);
+    }
+    const pinCode = pinInForce(room);
+    if (pinCode === pins.get(room)) return;
+    pins.set(room, pinCode);
+    // Whoever is only at the door has to know it.
+    for (const { person } of peopleIn(room)) {
+      if (person) socket.push(person, 'room_pin_changed', { pinCode });
     }
   });
 }
+
+const pinInForce = ({ securityType, pinCode }: Room) =>
+  securityType === 'pinCode' ? pinCode : undefined;

@@ -100,6 +100,8 @@ export class ClientConnection {
     this.sources = sources;
     if (!this.answer) return;
     this.peer.setLocalDescription('offer');
+    // A connection that has failed offers nothing.
+    if (this.peer.signalingState() !== 'have-local-offer') return;
     this.peer.setRemoteDescription(describe(this.answer, sources), 'answer');
   }
 
@@ -109,11 +111,11 @@ export class ClientConnection {
 
   sendPacket(media: 'audio' | 'video', packet: Buffer) {
     const track = this.tracks[media];
-    if (track.isOpen()) track.sendMessageBinary(packet);
+    if (track.isOpen()) attempt(() => track.sendMessageBinary(packet));
   }
 
   sendMessage(text: string) {
-    this.channel?.sendMessage(text);
+    if (this.hasChannel) attempt(() => this.channel?.sendMessage(text));
   }
 
   closeChannel() {
@@ -129,6 +131,15 @@ export class ClientConnection {
     this.isClosed = true;
     this.peer.close();
     this.path?.close();
+  }
+}
+
+/** Connections close on a thread of their own, at any moment, and what is closed throws. */
+function attempt(send: () => void) {
+  try {
+    send();
+  } catch {
+    // The client is gone.
   }
 }
 

@@ -163,8 +163,8 @@ export class MediaSessions {
     const session = this.sessions.get(nickname);
     if (!session) return;
     this.sessions.delete(nickname);
-    this.replaceSources(session, []);
     this.bridge.disconnect(nickname);
+    this.replaceSources(session, []);
   }
 
   private othersSources(session: Session): Source[] {

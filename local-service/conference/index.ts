@@ -1,4 +1,4 @@
-import { SIGNALLING_PATH } from '../../contract/signalling';
+import { FOCUS_NICKNAME, SIGNALLING_PATH } from '../../contract/signalling';
 import { type Link, goodLink } from '../bridge/MediaPath';
 import type { ServiceContext } from '../context';
 import { ClientStream } from './ClientStream';
@@ -17,6 +17,10 @@ export function mountConference(service: ServiceContext) {
     journal: service.journal,
     linkOf: person => linkOf(person?.name),
   });
+  service.occupantsOf = id =>
+    [...(conferences.running.get(id)?.room.occupants.values() ?? [])].filter(
+      ({ nickname }) => nickname !== FOCUS_NICKNAME,
+    );
   const streams = new Set<ClientStream>();
   const refusals = new Map<string, number>();
   mountControls(service, { conferences, streams, linkOf, refusals });
