@@ -22,6 +22,7 @@ export class BridgeChannel {
     private readonly rtc: RTCService,
     peerconnection: TracedPeerConnection | null,
     url: string | null,
+    onLost: () => void,
   ) {
     this.channel = url
       ? new WebSocket(url)
@@ -32,6 +33,7 @@ export class BridgeChannel {
     const onClose = () => {
       this.removeListeners();
       rtc.eventEmitter.emit(RTCEvents.DATA_CHANNEL_CLOSED);
+      onLost();
     };
     const onMessage = ({ data }: MessageEvent) => this.receive(data);
     channel.addEventListener('open', onOpen);

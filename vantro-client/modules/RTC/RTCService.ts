@@ -16,6 +16,7 @@ import { RESOLUTIONS } from './videoQuality';
 
 const DEFAULT_RESOLUTION = 720;
 const MAX_FRAME_RATE = 30;
+const REOPEN_DELAY_MS = 3_000;
 
 export interface CaptureOptions extends ScreenCaptureOptions {
   devices?: string[];
@@ -35,6 +36,7 @@ let followsDevices = false;
 export class RTCService extends ListenerBase {
   readonly localTracks: VantroLocalTrack[] = [];
   private channel: BridgeChannel | undefined;
+  private reopenTimer: ReturnType<typeof setTimeout> | undefined;
   private forwardedSources: string[] = [];
 
   constructor(
@@ -167,12 +169,19 @@ export class RTCService extends ListenerBase {
     screenObtainer.setDesktopSharingFrameRate(maxFramesPerSecond);
   }
 
+  /** Open until we close it: without the channel nobody can choose whom he sees. */
   initializeBridgeChannel(peerconnection: TracedPeerConnection | null, url: string | null): void {
     this.closeBridgeChannel();
-    this.channel = new BridgeChannel(this, peerconnection, url);
+    this.channel = new BridgeChannel(this, peerconnection, url, () => {
+      this.reopenTimer = setTimeout(() => {
+        if (peerconnection?.getConnectionState() === 'closed') return;
+        this.initializeBridgeChannel(peerconnection, url);
+      }, REOPEN_DELAY_MS);
+    });
   }
 
   closeBridgeChannel(): void {
+    clearTimeout(this.reopenTimer);
     this.channel?.close();
     this.channel = undefined;
     this.forwardedSources = [];
