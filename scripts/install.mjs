@@ -7,6 +7,7 @@ import { report, root, step } from './steps.mjs';
 /** Installs the packages when the lock file names others than those that are there. */
 export async function installPackages() {
   if (packagesAreInstalled()) return;
+  console.log('Installing the packages, which takes a minute or two …');
   // `install` follows the lock file too, and changes only what differs.
   const command = existsSync(`${root}node_modules`) ? ['install', '--no-save'] : ['ci'];
   if (!(await step('packages', 'npm', [...command, '--no-audit', '--no-fund']))) process.exit(1);
