@@ -1,0 +1,1 @@
+export { calendarContext } from './context';

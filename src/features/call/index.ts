@@ -1,0 +1,8 @@
+export {
+  callContext,
+  SipIncomingCallEnabledGate,
+  useCallEnabled,
+  useCorpTelephonyEnabled,
+  usePhoneNormalizationIsDisabled,
+  useSipIsConfigured,
+} from './context';

@@ -1,0 +1,1 @@
+export { chatContext, ChatEnabledGate, useChatAllowAttachments } from './context';

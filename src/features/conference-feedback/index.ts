@@ -1,0 +1,1 @@
+export { conferenceFeedbackContext } from './context';

@@ -1,0 +1,1 @@
+export { conferencePresentationContext } from './context';

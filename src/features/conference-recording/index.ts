@@ -1,0 +1,1 @@
+export { CloudRecordingEnabledGate, conferenceRecordingContext, useRecordFlags } from './context';

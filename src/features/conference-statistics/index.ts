@@ -1,0 +1,1 @@
+export { conferenceStatisticsContext } from './context';

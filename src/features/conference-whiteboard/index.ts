@@ -1,0 +1,1 @@
+export { conferenceWhiteboardContext } from './context';

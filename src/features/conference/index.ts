@@ -1,0 +1,2 @@
+export { buildRoomWithSessionHallKey } from './buildRoomWithSessionHallKey';
+export { conferenceContext, useMultiScreenSharingEnabled } from './context';

@@ -1,0 +1,1 @@
+export { kioskContext, useKioskEnabled } from './context';

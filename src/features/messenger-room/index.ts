@@ -1,0 +1,1 @@
+export { messengerRoomContext, useMessengerRoomFlags } from './context';

@@ -1,0 +1,1 @@
+export { noiseSuppressionContext, useNoiseSuppressionEnabled } from './context';

@@ -1,0 +1,1 @@
+export { pollsContext, usePollsEnabled } from './context';

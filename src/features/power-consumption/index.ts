@@ -1,0 +1,1 @@
+export { powerConsumptionContext } from './context';

@@ -1,0 +1,1 @@
+export { roomAccessReminderContext } from './context';

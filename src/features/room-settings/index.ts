@@ -1,0 +1,1 @@
+export { roomSettingsContext, useCanDisableAnonymousAccess } from './context';

@@ -1,0 +1,1 @@
+export { speakerTimerContext, useSpeakerTimerEnabled } from './context';

@@ -1,0 +1,1 @@
+export { WhiteboardEnabledGate, whiteboardListContext } from './context';

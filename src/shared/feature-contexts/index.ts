@@ -1,0 +1,5 @@
+export { createFeatureContext } from './createFeatureContext';
+export type { FeatureContext } from './createFeatureContext';
+export { FeatureContextManager } from './FeatureContextManager';
+export { FeatureContextManagerProvider } from './FeatureContextManagerProvider';
+export { createFlagGate, createUseFeatureFlag } from './flagAccessors';
