@@ -19,5 +19,6 @@ export { delay, isTimeoutError, promiseWithTimeout, TimeoutError } from './timin
 export { generateUniqueId } from './generateUniqueId';
 export { isNotEmpty } from './isNotEmpty';
 export { Lock, withLock } from './Lock';
+export { reuseEqualParts } from './reuseEqualParts';
 export { sanitizeFileName } from './sanitizeFileName';
 export { TypedEventEmitter } from './TypedEventEmitter';

@@ -1,0 +1,107 @@
+import { createSelector } from '@reduxjs/toolkit';
+import { shallowEqual } from 'react-redux';
+import type { RootState } from '../../shared/store';
+import { launchSessionHallIdSelector } from '../app-lifecycle';
+import { buildRoomWithSessionHallKey } from '../conference';
+import {
+  isParticipantModerator,
+  mainConferenceIdSelector,
+  type ParticipantIdentity,
+  roomHasConferenceSelector,
+  roomHasModeratorSelector,
+  roomNameSelector,
+  roomSelector,
+  sessionHallByConferenceIdSelector,
+  sessionHallsEnabledSelector,
+  sessionHallsSelector,
+  userAssignedSessionHallSelector,
+  userIsModeratorSelector,
+} from '../room';
+
+interface RemoteParticipant extends ParticipantIdentity {
+  /** Of somebody who takes part by phone. */
+  sipNumber?: string;
+}
+
+/** What the conference knows of itself. */
+interface ConferenceSelectors<Participant> {
+  activeConferenceIdSelector: (state: RootState) => string | undefined;
+  failedConferenceIdSelector: (state: RootState) => string | undefined;
+  conferenceIsNotAloneSelector: (state: RootState) => boolean;
+  remoteParticipantsSelector: (state: RootState) => Participant[];
+}
+
+/** Where the user is among the room's conferences, and who else has a say there. */
+export function createSessionHallSelectors<Participant extends RemoteParticipant>({
+  activeConferenceIdSelector,
+  failedConferenceIdSelector,
+  conferenceIsNotAloneSelector,
+  remoteParticipantsSelector,
+}: ConferenceSelectors<Participant>) {
+  const launchConferenceIdSelector = (state: RootState) => {
+    const hallId = launchSessionHallIdSelector(state);
+    if (!hallId || !sessionHallsEnabledSelector(state)) return undefined;
+    return sessionHallsSelector(state).find(({ id }) => id === hallId)?.conferenceId;
+  };
+
+  /** Whoever was in a conference of the room, or failed to join it, goes back there. */
+  const ownConferenceIdSelector = (state: RootState) => {
+    const conferenceId = activeConferenceIdSelector(state) || failedConferenceIdSelector(state);
+    return conferenceId && roomHasConferenceSelector(state, conferenceId)
+      ? conferenceId
+      : undefined;
+  };
+
+  /** The conference to join. */
+  const targetConferenceIdSelector = (state: RootState) =>
+    userAssignedSessionHallSelector(state)?.conferenceId ||
+    ownConferenceIdSelector(state) ||
+    launchConferenceIdSelector(state) ||
+    mainConferenceIdSelector(state);
+
+  const currentSessionHallSelector = (state: RootState) => {
+    const conferenceId = activeConferenceIdSelector(state);
+    if (!conferenceId || conferenceId === mainConferenceIdSelector(state)) return undefined;
+    return sessionHallByConferenceIdSelector(state, conferenceId);
+  };
+
+  const currentSessionHallTitleSelector = (state: RootState) =>
+    currentSessionHallSelector(state)?.title;
+
+  const roomWithSessionHallSelector = (state: RootState) =>
+    buildRoomWithSessionHallKey(roomNameSelector(state), currentSessionHallSelector(state));
+
+  const userCanEndConferenceForAllSelector = (state: RootState) =>
+    userIsModeratorSelector(state) && conferenceIsNotAloneSelector(state);
+
+  const otherModeratorIsPresentSelector = createSelector(
+    [roomSelector, remoteParticipantsSelector],
+    (room, participants) =>
+      participants.some(participant => isParticipantModerator(room, participant)),
+  );
+
+  const userIsLastModeratorSelector = (state: RootState) =>
+    roomHasModeratorSelector(state) &&
+    userIsModeratorSelector(state) &&
+    !otherModeratorIsPresentSelector(state);
+
+  /** Who could take over the moderator's role. */
+  const moderatorCandidatesSelector = createSelector(
+    [roomSelector, remoteParticipantsSelector],
+    (room, participants) =>
+      participants.filter(
+        participant => !participant.sipNumber && !isParticipantModerator(room, participant),
+      ),
+    { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+  );
+
+  return {
+    targetConferenceIdSelector,
+    currentSessionHallSelector,
+    currentSessionHallTitleSelector,
+    roomWithSessionHallSelector,
+    userCanEndConferenceForAllSelector,
+    userIsLastModeratorSelector,
+    moderatorCandidatesSelector,
+  };
+}

@@ -1,0 +1,1 @@
+export { createSessionHallSelectors } from './createSessionHallSelectors';
