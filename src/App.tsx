@@ -8,6 +8,7 @@ import { launchMeeting } from './launchMeeting';
 import { LocalizationManager } from './localization';
 import { Navigation } from './navigation/Navigation';
 import { ContainerProvider } from './shared/container';
+import { FeatureContextManager, FeatureContextManagerProvider } from './shared/feature-contexts';
 import { SentryLogger } from './shared/reporting';
 import { stopApp } from './stopApp';
 
@@ -24,7 +25,7 @@ export function App(props: LaunchParams) {
 /** One run of the module. Of the properties that come later only the language counts. */
 function AppContent(props: LaunchParams) {
   const [run] = useState(() => startRun(props));
-  const { container, store } = run;
+  const { container, featureManager, store } = run;
 
   const { language } = props;
   useLayoutEffect(() => {
@@ -37,7 +38,9 @@ function AppContent(props: LaunchParams) {
     <Provider store={store}>
       <AppLocationProvider>
         <ContainerProvider container={container}>
-          <Navigation />
+          <FeatureContextManagerProvider featureManager={featureManager}>
+            <Navigation />
+          </FeatureContextManagerProvider>
         </ContainerProvider>
       </AppLocationProvider>
     </Provider>
@@ -47,8 +50,9 @@ function AppContent(props: LaunchParams) {
 function startRun(launchParams: LaunchParams) {
   const { url, pinCode } = launchParams;
   const container = createContainer({ ...url, pinCode });
+  const featureManager = container.get(FeatureContextManager);
   const [store, persistor] = createStore(container);
-  return { launchParams, container, store, persistor };
+  return { launchParams, container, featureManager, store, persistor };
 }
 
 function followRun(run: ReturnType<typeof startRun>) {

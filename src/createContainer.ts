@@ -1,4 +1,5 @@
 import { SYSTEM_SOCKET_PATH } from '../contract/systemSocket';
+import { createFeatureContextManager } from './createFeatureContextManager';
 import { LocalizationManager } from './localization';
 import {
   BlobService,
@@ -9,7 +10,10 @@ import {
 } from './shared/api';
 import { Container } from './shared/container';
 import { AppStateTracker, DevicePowerProvider } from './shared/device';
+import { FeatureContextManager } from './shared/feature-contexts';
+import { MetricsService, UserActivityMetricsService } from './shared/metrics';
 import { NavigationRef } from './shared/navigation';
+import { NotificationChannel, NotificationsVisibility, SnackbarChannel } from './shared/notices';
 import { PermissionsManager } from './shared/permissions';
 
 interface ServiceAccess {
@@ -26,6 +30,7 @@ export function createContainer({
 }: ServiceAccess = {}): Container {
   const container = new Container();
   const { bind } = container;
+  bind(FeatureContextManager, createFeatureContextManager);
   bind(LocalizationManager, () => new LocalizationManager());
   bind(NetworkManager, () => new NetworkManager());
   bind(RestApiService, () => new RestApiService(serverURL, sessionToken, pinCode));
@@ -40,9 +45,14 @@ export function createContainer({
       ),
   );
   bind(MeldoApi, get => new MeldoApi(get(WebSocketManager), get(RestApiService), get(BlobService)));
+  bind(MetricsService, get => new MetricsService(get(MeldoApi)));
+  bind(UserActivityMetricsService, get => new UserActivityMetricsService(get(MeldoApi)));
   bind(NavigationRef, () => new NavigationRef());
   bind(AppStateTracker, () => new AppStateTracker());
   bind(PermissionsManager, get => new PermissionsManager(get(AppStateTracker)));
+  bind(NotificationsVisibility, get => new NotificationsVisibility(get(AppStateTracker)));
+  bind(NotificationChannel, get => new NotificationChannel(get(NotificationsVisibility)));
+  bind(SnackbarChannel, get => new SnackbarChannel(get(NotificationsVisibility)));
   bind(DevicePowerProvider, () => new DevicePowerProvider());
   return container;
 }

@@ -1,7 +1,19 @@
+import { appContextActionListeners } from './features/app-context/listeners';
 import { appLifecycleActionListeners } from './features/app-lifecycle/listeners';
+import { roomActionListeners } from './features/room/listeners';
 import { createListenerMiddlewareFactory } from './shared/store';
 import type { AppExtra } from './shared/store';
+import {
+  syncFeatureContextStateListener,
+  syncRemoteConfigContextListener,
+} from './syncFeatureContexts';
 
 /** Every listener of the module. An action meets them in this order. */
 export const createListenerMiddleware = (extra: AppExtra) =>
-  createListenerMiddlewareFactory(extra)([...appLifecycleActionListeners]);
+  createListenerMiddlewareFactory(extra)([
+    syncFeatureContextStateListener,
+    syncRemoteConfigContextListener,
+    ...appContextActionListeners,
+    ...appLifecycleActionListeners,
+    ...roomActionListeners,
+  ]);

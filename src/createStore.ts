@@ -2,7 +2,9 @@ import { configureStore } from '@reduxjs/toolkit';
 import type { StateFromReducersMapObject } from '@reduxjs/toolkit';
 import { persistStore } from 'redux-persist';
 import { createListenerMiddleware } from './createListenerMiddleware';
+import { appContextSlice, maskAppContext } from './features/app-context/slice';
 import { appLifecycleSlice, maskAppLifecycle } from './features/app-lifecycle/slice';
+import { maskRoom, roomSlice } from './features/room/slice';
 import type { Container } from './shared/container';
 import { createSentryEnhancer } from './shared/reporting';
 import type { StateMask } from './shared/reporting';
@@ -19,14 +21,18 @@ import type { LegacyReaders, PersistedFields } from './shared/store';
 
 /** All shared state, each slice written only by its own feature. */
 export const reducerMap = {
+  appContext: appContextSlice.reducer,
   appLifecycle: appLifecycleSlice.reducer,
+  room: roomSlice.reducer,
 };
 
 export type RootState = StateFromReducersMapObject<typeof reducerMap>;
 
 /** What crash reports may tell of each slice. */
 export const stateMasks: Record<keyof RootState, StateMask> = {
+  appContext: maskAppContext,
   appLifecycle: maskAppLifecycle,
+  room: maskRoom,
 };
 
 /** What the device keeps until the next meeting. */

@@ -1,5 +1,7 @@
+import { setAppContextLocalParticipantInfo } from './features/app-context';
 import { setLaunchParams } from './features/app-lifecycle';
 import type { LaunchParams } from './features/app-lifecycle';
+import { setRoomLocalParticipantInfo } from './features/room';
 import { NetworkManager, WebSocketManager } from './shared/api';
 import { PermissionsManager } from './shared/permissions';
 import { createAsyncThunk } from './shared/store';
@@ -12,5 +14,7 @@ export const startApp = createAsyncThunk(
     getDependency(NetworkManager).start();
     getDependency(WebSocketManager).connect();
     dispatch(setLaunchParams(launchParams));
+    dispatch(setAppContextLocalParticipantInfo(launchParams.userInfo));
+    dispatch(setRoomLocalParticipantInfo(launchParams.userInfo));
   },
 );
