@@ -1,6 +1,7 @@
 import { NetworkManager, WebSocketManager } from './shared/api';
 import type { Container, DependencyKey } from './shared/container';
 import { AppStateTracker } from './shared/device';
+import { NotificationChannel, NotificationsVisibility, SnackbarChannel } from './shared/notices';
 import { PermissionsManager } from './shared/permissions';
 import { SentryLogger } from './shared/reporting';
 import { createAsyncThunk } from './shared/store';
@@ -13,6 +14,9 @@ const disposables: DependencyKey<Disposable>[] = [
   WebSocketManager,
   AppStateTracker,
   PermissionsManager,
+  NotificationsVisibility,
+  NotificationChannel,
+  SnackbarChannel,
 ];
 
 export const stopApp = createAsyncThunk('stopApp', async (_arg: void, { extra }) => {

@@ -1,6 +1,7 @@
 import { type PropsWithChildren, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { AppLocationContext } from '../../src/shared/device';
 import {
   DarkTheme,
@@ -13,6 +14,7 @@ import {
 import { avatarSection } from './avatarSection';
 import { buttonSection } from './buttonSection';
 import { iconSection } from './iconSection';
+import { noticeSection } from './noticeSection';
 import type { Section } from './section';
 import { smallPartsSection } from './smallPartsSection';
 import { textSection } from './textSection';
@@ -21,6 +23,7 @@ const sections: Section[] = [
   buttonSection,
   smallPartsSection,
   avatarSection,
+  noticeSection,
   textSection,
   iconSection,
 ];
@@ -57,36 +60,38 @@ export function Gallery() {
   const [only] = useSetting<string>('section', '');
   useLargeTexts(texts === 'large');
   return (
-    <GestureHandlerRootView>
-      <AppLocationContext.Provider value={appLocation}>
-        <ThemeProvider value={look === 'dark' ? DarkTheme : LightTheme}>
-          <Page>
-            <View style={styles.settings}>
-              <MdActionButton
-                size="small"
-                iconName={look === 'dark' ? 'nature/aLight' : 'nature/aDark'}
-                text={look === 'dark' ? 'Light' : 'Dark'}
-                onPress={() => setLook(look === 'dark' ? 'light' : 'dark')}
-              />
-              <MdActionButton
-                size="small"
-                iconName="text/aTextFormat"
-                text={texts === 'large' ? 'Normal texts' : 'Large texts'}
-                onPress={() => setTexts(texts === 'large' ? 'normal' : 'large')}
-              />
-            </View>
-            {sections
-              .filter(({ title }) => !only || title.toLowerCase() === only.toLowerCase())
-              .map(({ title, Content }) => (
-                <View key={title} style={styles.section}>
-                  <Title>{title}</Title>
-                  <Content />
-                </View>
-              ))}
-          </Page>
-        </ThemeProvider>
-      </AppLocationContext.Provider>
-    </GestureHandlerRootView>
+    <SafeAreaProvider>
+      <GestureHandlerRootView>
+        <AppLocationContext.Provider value={appLocation}>
+          <ThemeProvider value={look === 'dark' ? DarkTheme : LightTheme}>
+            <Page>
+              <View style={styles.settings}>
+                <MdActionButton
+                  size="small"
+                  iconName={look === 'dark' ? 'nature/aLight' : 'nature/aDark'}
+                  text={look === 'dark' ? 'Light' : 'Dark'}
+                  onPress={() => setLook(look === 'dark' ? 'light' : 'dark')}
+                />
+                <MdActionButton
+                  size="small"
+                  iconName="text/aTextFormat"
+                  text={texts === 'large' ? 'Normal texts' : 'Large texts'}
+                  onPress={() => setTexts(texts === 'large' ? 'normal' : 'large')}
+                />
+              </View>
+              {sections
+                .filter(({ title }) => !only || title.toLowerCase() === only.toLowerCase())
+                .map(({ title, Content }) => (
+                  <View key={title} style={styles.section}>
+                    <Title>{title}</Title>
+                    <Content />
+                  </View>
+                ))}
+            </Page>
+          </ThemeProvider>
+        </AppLocationContext.Provider>
+      </GestureHandlerRootView>
+    </SafeAreaProvider>
   );
 }
 

@@ -6,7 +6,9 @@ import { useDependency } from '../shared/container';
 import { useAppTheme } from '../shared/meldo-ui-kit';
 import { NavigationRef } from '../shared/navigation';
 import { useNavigationLogger } from '../shared/reporting';
+import { NotificationsHost } from './NotificationsHost';
 import { RootNavigator } from './RootNavigator';
+import { SnackbarHost } from './SnackbarHost';
 
 /** The frame of all screens. */
 export function Navigation() {
@@ -33,6 +35,8 @@ export function Navigation() {
           >
             <RootNavigator />
           </NavigationContainer>
+          <SnackbarHost />
+          <NotificationsHost />
         </GestureHandlerRootView>
       </SafeAreaProvider>
     </>
