@@ -16,7 +16,7 @@ const secretFields = new Set([
 ]);
 const secretParameter = /([?&](?:sessionToken|pinCode|ticketId)=)[^&#\s"'<>\\]+/gi;
 // A moderator's answer to somebody in the lobby names the ticket in its path.
-const ticketInPath = /(\/roomtickets\/)(?!room\/)[^/?#\s]+(?=\/(?:accept|reject)\b)/g;
+const ticketInPath = /(\/roomtickets\/)(?!room\/|\$\{)[^/?#\s]+(?=\/(?:accept|reject)\b)/g;
 
 /**
  * The same record without what would let its reader into a meeting. Callers report whatever they
