@@ -17,7 +17,7 @@ type EndpointRequest<Path extends string, Query, Body> = Given<'path', PathValue
   Pick<RequestMeta, 'expectedStatuses'>;
 
 /** Calls the API as the contract has it; failures are grouped under the path's template. */
-export function callEndpoint<Path extends string, Query, Body, Answer>(
+export async function callEndpoint<Path extends string, Query, Body, Answer>(
   restApiService: RestApiService,
   { method, path }: Endpoint<Path, Query, Body, Answer>,
   request: EndpointRequest<Path, Query, Body>,

@@ -18,8 +18,8 @@ export class FilesDomain extends BaseMeldoDomain {
     });
   }
 
-  downloadFile({ fileId, fileName }: { fileId: string; fileName: string }) {
-    return this.blobService.saveFileToDownloads(getFilePath(fileId), fileName, 'files');
+  async downloadFile({ fileId, fileName }: { fileId: string; fileName: string }) {
+    await this.blobService.saveFileToDownloads(getFilePath(fileId), fileName, 'files');
   }
 }
 

@@ -1,8 +1,8 @@
+import { buildPath } from '../../../../contract/endpoint';
 import { endpoints } from '../../../../contract/endpoints';
 import { BaseMeldoDomain } from '../BaseMeldoDomain';
 import type { PushHandler } from '../WebSocketManager';
 import { callEndpoint } from '../callEndpoint';
-import { buildPath } from '../../../../contract/endpoint';
 
 export class PollsDomain extends BaseMeldoDomain {
   fetchPolls(roomName: string) {
@@ -32,8 +32,8 @@ export class PollsDomain extends BaseMeldoDomain {
     return callEndpoint(this.restApiService, endpoints.polls.deletePoll, { path: { pollId } });
   }
 
-  downloadPoll(pollId: string, fileName: string) {
-    return this.blobService.saveFileToDownloads(
+  async downloadPoll(pollId: string, fileName: string) {
+    await this.blobService.saveFileToDownloads(
       buildPath(endpoints.polls.report.path, { pollId }).slice(1),
       fileName,
       'polls',
