@@ -1,5 +1,6 @@
 import { appContextActionListeners } from './features/app-context/listeners';
 import { appLifecycleActionListeners } from './features/app-lifecycle/listeners';
+import { codepushIntegrationActionListeners } from './features/codepush-integration/listeners';
 import { roomActionListeners } from './features/room/listeners';
 import { createListenerMiddlewareFactory } from './shared/store';
 import type { AppExtra } from './shared/store';
@@ -15,5 +16,6 @@ export const createListenerMiddleware = (extra: AppExtra) =>
     syncRemoteConfigContextListener,
     ...appContextActionListeners,
     ...appLifecycleActionListeners,
+    ...codepushIntegrationActionListeners,
     ...roomActionListeners,
   ]);

@@ -1,6 +1,7 @@
 import { setAppContextLocalParticipantInfo } from './features/app-context';
 import { setLaunchParams } from './features/app-lifecycle';
 import type { LaunchParams } from './features/app-lifecycle';
+import { initCodePush } from './features/codepush-integration';
 import { setRoomLocalParticipantInfo } from './features/room';
 import { NetworkManager, WebSocketManager } from './shared/api';
 import { PermissionsManager } from './shared/permissions';
@@ -16,5 +17,6 @@ export const startApp = createAsyncThunk(
     dispatch(setLaunchParams(launchParams));
     dispatch(setAppContextLocalParticipantInfo(launchParams.userInfo));
     dispatch(setRoomLocalParticipantInfo(launchParams.userInfo));
+    dispatch(initCodePush());
   },
 );

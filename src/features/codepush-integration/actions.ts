@@ -1,0 +1,3 @@
+import { createAction } from '@reduxjs/toolkit';
+
+export const initCodePush = createAction('codepush-integration/initCodePush');

@@ -1,0 +1,1 @@
+export { initCodePush } from './actions';
