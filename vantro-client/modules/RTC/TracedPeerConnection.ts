@@ -1,36 +1,27 @@
 import { parse } from 'sdp-transform';
 import { RTCEvents } from '../../events';
-import { VideoType } from '../../mediaTypes';
+import type { VideoType } from '../../mediaTypes';
 import type { Candidate, Content } from '../jingle/contents';
 import type { SignalingLayer } from '../signaling/SignalingLayer';
 import { getLogger } from '../util/logger';
 import { MediaSections } from './MediaSections';
-import type { CodecPreferences, ReceiveSection, SendSection } from './MediaSections';
+import type { CodecPreferences, SendSection } from './MediaSections';
 import type { MediaSource } from './MediaSource';
 import type { RTCService } from './RTCService';
+import { SendLimits } from './SendLimits';
+import type { BitrateOptions } from './SendLimits';
 import type { VantroLocalTrack } from './VantroLocalTrack';
 import { VantroRemoteTrack } from './VantroRemoteTrack';
-import { VIDEO_QUALITY_LEVELS } from './videoQuality';
 import type { VideoQualityLevel } from './videoQuality';
 
 const logger = getLogger('modules/RTC/TracedPeerConnection');
 
 let lastId = 0;
 
-export interface PeerConnectionOptions {
+export interface PeerConnectionOptions extends BitrateOptions {
   codecs: CodecPreferences;
   opusParameters: Record<string, number>;
-  /** Bits per second by codec in upper case. */
-  maxBitratesVideo?: Record<string, Partial<Record<VideoQualityLevel, number>>>;
-  desktopBitrate?: number;
 }
-
-const DEFAULT_BITRATES: Record<VideoQualityLevel, number> = {
-  high: 1_100_000,
-  standard: 400_000,
-  low: 170_000,
-};
-const DEFAULT_DESKTOP_BITRATE = 2_000_000;
 
 /**
  * The peer connection of a media session, with the tracks in it.
@@ -45,8 +36,7 @@ export class TracedPeerConnection {
 
   private sections: MediaSections | undefined;
   private readonly remoteTracks = new Map<string, VantroRemoteTrack>();
-  private readonly sendLimits = new Map<string, number>();
-  private desktopFrameRate: number | undefined;
+  private readonly limits: SendLimits;
   private transferActive = { audio: true, video: true };
   private lastStep: Promise<unknown> = Promise.resolve();
   private localMedia: Content[] = [];
@@ -61,6 +51,12 @@ export class TracedPeerConnection {
   ) {
     this.isP2P = isP2P;
     this.peerconnection = new RTCPeerConnection({ bundlePolicy: 'max-bundle', ...configuration });
+    this.limits = new SendLimits(
+      this.peerconnection,
+      options,
+      () => this.sections?.sending ?? [],
+      () => options.codecs.camera[0] ?? 'vp8',
+    );
   }
 
   /** Gives our side of the contents. */
@@ -108,7 +104,7 @@ export class TracedPeerConnection {
       sections.sending.forEach((section, index) => (section.track = offered[index]?.track));
       await this.peerconnection.setRemoteDescription({ type: 'answer', sdp: sections.toSdp() });
       this.sections = sections;
-      await this.limitAll();
+      void this.limits.apply();
     });
   }
 
@@ -138,7 +134,7 @@ export class TracedPeerConnection {
       if (!section) throw new Error(`Track ${oldTrack.id} isn't sent`);
       await this.senderOf(section)?.replaceTrack(newTrack.getTrack() ?? null);
       section.track = newTrack;
-      await this.limitSending(section);
+      void this.limits.apply();
     });
   }
 
@@ -148,7 +144,7 @@ export class TracedPeerConnection {
       const section = this.sections?.sectionOf(track);
       if (!section) return;
       await this.senderOf(section)?.replaceTrack(this.mediaFor(section));
-      await this.limitSending(section);
+      void this.limits.apply();
     });
   }
 
@@ -263,27 +259,20 @@ export class TracedPeerConnection {
   }
 
   getTargetVideoBitrates(): Record<VideoQualityLevel, number> {
-    const [codec = 'vp8'] = this.options.codecs.camera;
-    return { ...DEFAULT_BITRATES, ...this.options.maxBitratesVideo?.[codec.toUpperCase()] };
+    return this.limits.getTargetBitrates();
   }
 
   setDesktopSharingFrameRate(framesPerSecond: number): void {
-    this.desktopFrameRate = framesPerSecond;
-    void this.inTurn(() => this.limitAll());
+    this.limits.desktopFrameRate = framesPerSecond;
+    void this.limits.apply();
   }
 
-  /** The largest height that anybody wants of this source; 0 when nobody does. */
-  setSendLimit(sourceName: string, maxHeight: number): Promise<void> {
-    this.sendLimits.set(sourceName, maxHeight);
-    return this.inTurn(() => this.limitAll());
+  setMaxSendHeight(sourceName: string, maxHeight: number): Promise<void> {
+    return this.limits.setMaxHeight(sourceName, maxHeight);
   }
 
-  /** The smaller side of the picture that we mean to send. */
   calculateExpectedSendResolution(track: VantroLocalTrack): number {
-    const { width = 0, height = 0 } = track.getTrack()?.getSettings() ?? {};
-    const captured = Math.min(width, height);
-    const limit = this.sendLimits.get(track.getSourceName() ?? '') ?? captured;
-    return track.videoType === VideoType.CAMERA ? Math.min(captured, limit) : captured;
+    return this.limits.expectedResolution(track);
   }
 
   sendTones(tones: string, duration = 200, pause = 200): void {
@@ -340,8 +329,9 @@ export class TracedPeerConnection {
       if (!this.closed) await this.prepareSenders();
       throw error;
     }
-    this.updateRemoteTracks(sections.receiving);
-    await this.limitAll();
+    // The far end waits for our answer, not for what happens here because of it.
+    void this.inTurn(async () => this.updateRemoteTracks()).catch(() => {});
+    void this.limits.apply();
   }
 
   private async prepareSenders(): Promise<void> {
@@ -361,7 +351,8 @@ export class TracedPeerConnection {
     return track?.getTrack() ?? null;
   }
 
-  private updateRemoteTracks(receiving: ReceiveSection[]): void {
+  private updateRemoteTracks(): void {
+    const { receiving } = this.sections!;
     const sources = receiving.flatMap(section => section.source ?? []);
     for (const [name, track] of this.remoteTracks) {
       if (sources.some(source => source.name === name && source.ssrcs[0] === track.getSSRC())) {
@@ -391,41 +382,6 @@ export class TracedPeerConnection {
       this.remoteTracks.set(source.name, track);
       this.rtc.eventEmitter.emit(RTCEvents.REMOTE_TRACK_ADDED, track, this);
     }
-  }
-
-  private async limitAll(): Promise<void> {
-    await Promise.all((this.sections?.sending ?? []).map(section => this.limitSending(section)));
-  }
-
-  /** The source is sent all the same when the engine refuses its limits. */
-  private limitSending(section: SendSection): Promise<void> {
-    return this.setLimits(section).catch(error => {
-      if (!this.closed) logger.warn(`Section ${section.mid}: limits refused`, error);
-    });
-  }
-
-  /** https://w3c.github.io/webrtc-pc/#dom-rtcrtpencodingparameters */
-  private async setLimits(section: SendSection): Promise<void> {
-    const { track } = section;
-    const sender = this.senderOf(section);
-    if (section.mediaType !== 'video' || !track?.getTrack() || !sender) return;
-    const parameters = sender.getParameters();
-    const encoding = parameters.encodings?.[0];
-    if (!encoding) return;
-    const { width = 0, height = 0 } = track.getTrack()!.getSettings();
-    const limit = this.sendLimits.get(track.getSourceName() ?? '') ?? Infinity;
-    const expected = this.calculateExpectedSendResolution(track);
-    encoding.active = limit > 0;
-    if (track.videoType === VideoType.CAMERA) {
-      const level = VIDEO_QUALITY_LEVELS.find(entry => entry.height <= expected)?.level ?? 'low';
-      encoding.maxBitrate = this.getTargetVideoBitrates()[level];
-      encoding.scaleResolutionDownBy = expected ? Math.min(width, height) / expected : 1;
-    } else {
-      // A shared screen is read, not looked at: it keeps its size whoever looks.
-      encoding.maxBitrate = this.options.desktopBitrate ?? DEFAULT_DESKTOP_BITRATE;
-      if (this.desktopFrameRate) encoding.maxFramerate = this.desktopFrameRate;
-    }
-    await sender.setParameters(parameters);
   }
 
   private transceiverOf({ mid }: { mid: string }): RTCRtpTransceiver | undefined {

@@ -45,7 +45,7 @@ export class JingleDispatcher {
       );
       this.iceConfig = { iceServers: readIceServers(answer, useTurnUdp) };
     } catch (error) {
-      logger.info('The service names no relays', error);
+      logger.debug('The service names no relays', error);
     }
   }
 

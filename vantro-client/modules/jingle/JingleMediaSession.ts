@@ -259,7 +259,7 @@ export class JingleMediaSession extends ListenerBase {
   }
 
   setSenderVideoConstraint(maxHeight: number, sourceName: string): Promise<void> {
-    return this.peerconnection.setSendLimit(sourceName, maxHeight);
+    return this.peerconnection.setMaxSendHeight(sourceName, maxHeight);
   }
 
   async setVideoCodecs(codecList: string[], screenshareCodec?: string): Promise<void> {
