@@ -7,6 +7,9 @@ jest.mock('@react-native-community/netinfo', () =>
   jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
 );
 
+// It complains without its native half.
+jest.mock('react-native-blob-util', () => ({ config: jest.fn(), fetch: jest.fn() }));
+
 // The phone's crash-report client keeps a timer running from its import on, and a run never ends.
 jest.mock('@sentry/react-native', () => ({
   init: (settings: object) => jest.requireActual('@sentry/browser').init(settings),

@@ -1,3 +1,4 @@
+import blobUtil from 'react-native-blob-util';
 import { createAbortError } from '../utilities';
 import { files } from './files';
 import type { DownloadFile } from './types';
@@ -10,8 +11,6 @@ export const downloadFile: DownloadFile = async ({
   useDownloadManager,
   onProgress,
 }) => {
-  // Loaded when needed: it complains without its native half, as in a test.
-  const { default: blobUtil } = await import('react-native-blob-util');
   const target = useDownloadManager ? await findFreePath(path) : path;
   if (signal?.aborted) throw createAbortError();
 

@@ -1,0 +1,54 @@
+import { NetworkManager } from './NetworkManager';
+import { WebSocketManager } from './WebSocketManager';
+
+class FakeSocket {
+  static opened: FakeSocket[] = [];
+  readonly sent: Record<string, unknown>[] = [];
+  onopen = () => {};
+  onmessage = (_message: { data: string }) => {};
+  onclose = (_event: { code: number }) => {};
+  close = jest.fn();
+
+  constructor() {
+    FakeSocket.opened.push(this);
+  }
+  send(message: string) {
+    this.sent.push(JSON.parse(message));
+  }
+  hear(message: object) {
+    this.onmessage({ data: JSON.stringify(message) });
+  }
+}
+
+test('a line that fell silent is given up, and what was on its way is sent again', async () => {
+  jest.useFakeTimers();
+  globalThis.WebSocket = FakeSocket as unknown as typeof WebSocket;
+  const manager = new WebSocketManager('wss://meldo.test', 'token', new NetworkManager());
+  manager.connect();
+  const [first] = FakeSocket.opened;
+  first!.onopen();
+  first!.hear({ authorized: true });
+  const subscribed = manager.sendSync('lobby_subscribe_ticket', { ticketId: 'ticket' });
+
+  await jest.advanceTimersByTimeAsync(19_000);
+  first!.hear({ event: 'room_events_start' });
+  await jest.advanceTimersByTimeAsync(29_000);
+  expect(first!.sent.map(({ event }) => event)).toEqual([
+    undefined,
+    'lobby_subscribe_ticket',
+    'ping',
+  ]);
+  expect(FakeSocket.opened).toHaveLength(1);
+  await jest.advanceTimersByTimeAsync(2500);
+  const [, second] = FakeSocket.opened;
+  expect(first!.close).toHaveBeenCalled();
+  second!.hear({ authorized: true });
+  const [event] = second!.sent;
+  expect(event).toMatchObject({ event: 'lobby_subscribe_ticket', data: { ticketId: 'ticket' } });
+  second!.hear({ acknowledges: event!.id, isSuccessful: true });
+  expect(await subscribed).toEqual({ isSuccessful: true });
+
+  manager.dispose();
+  await jest.advanceTimersByTimeAsync(120_000);
+  expect(FakeSocket.opened).toHaveLength(2);
+});
