@@ -1,7 +1,7 @@
 import { endpoints } from '../../contract/endpoints';
 import type { Room } from '../context';
 import { type Api, Refusal } from './Api';
-import { authorOf } from './people';
+import { authorOf, userRecordOf } from './people';
 
 /** What the module reads of a room, and what its people hear of its changes. */
 export function mountRooms(api: Api) {
@@ -14,14 +14,10 @@ export function mountRooms(api: Api) {
       service.occupantsOf(id),
     );
 
-  api.on(endpoints.conference.fetchRoomById, call => {
-    const room = call.room(call.path.roomName);
-    api.visit(call.person, room);
+  const readRoom = (room: Room) => {
     const people = peopleIn(room);
-    const maySeePin = service.isModerator(call.person, room) || call.knowsPin(room);
     return {
       ...room,
-      pinCode: maySeePin ? room.pinCode : '',
       onlineUsers: people.map(({ person }) => authorOf(person)),
       usersOnline: people.length,
       sessionHalls: room.sessionHalls.map(hall => ({
@@ -29,6 +25,30 @@ export function mountRooms(api: Api) {
         onlineUsersCount: service.occupantsOf(hall.conferenceId).length,
       })),
     };
+  };
+
+  api.on(endpoints.conference.fetchRoomById, call => {
+    const room = call.room(call.path.roomName);
+    api.visit(call.person, room);
+    const maySeePin = service.isModerator(call.person, room) || call.knowsPin(room);
+    return { ...readRoom(room), pinCode: maySeePin ? room.pinCode : '' };
+  });
+
+  api.on(endpoints.roomSettings.addModerator, call => {
+    const room = call.moderatedRoom(call.path.roomName);
+    const { moderatorId } = call.path;
+    const person = [...service.people.values()].find(
+      ({ userInfo }) => (userInfo.userKey ?? userInfo.anonymousId) === moderatorId,
+    );
+    if (!person) throw new Refusal(404, 'No such person');
+    if (!service.isModerator(person, room)) {
+      const user = userRecordOf(person);
+      const anonymous = { anonymousId: moderatorId, anonymousName: person.displayName };
+      if (user) room.moderators.push(user);
+      else room.anonymousModerators.push(anonymous);
+      service.roomChanged(room);
+    }
+    return readRoom(room);
   });
 
   api.on(endpoints.conference.fetchRoomLimit, call => {
