@@ -1,12 +1,13 @@
 import dayjs from 'dayjs';
-import 'dayjs/locale/de';
-import 'dayjs/locale/es';
-import 'dayjs/locale/pt';
-import 'dayjs/locale/ru';
-import 'dayjs/locale/zh';
+import de from 'dayjs/locale/de';
+import es from 'dayjs/locale/es';
+import pt from 'dayjs/locale/pt';
+import ru from 'dayjs/locale/ru';
+import zh from 'dayjs/locale/zh';
 
+const locales: Record<string, ILocale> = { de, es, pt, ru, zh };
+
+/** A language without names of its own has the English ones, like its texts. */
 export function setDateLocale(code: string) {
-  const locale = code.toLowerCase();
-  // For a language that it doesn't know the library silently keeps the one before.
-  if (dayjs.locale(locale) !== locale) dayjs.locale('en');
+  dayjs.locale(locales[code.toLowerCase()] ?? 'en');
 }

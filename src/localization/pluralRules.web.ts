@@ -1,2 +1,2 @@
-// Browsers know the plural rules of every language.
-export {};
+/** Browsers know the plural rules of every language. */
+export function providePluralRules() {}

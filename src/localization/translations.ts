@@ -2,12 +2,13 @@ import i18next from 'i18next';
 import { initReactI18next, useTranslation as useEngine } from 'react-i18next';
 import { DeviceLocalizationDetector } from './DeviceLocalizationDetector';
 import { DEFAULT_LANGUAGE, DEFAULT_NS, RESOURCES } from './languages';
-import './pluralRules';
+import { providePluralRules } from './pluralRules';
 import type { Translate } from './textKeys';
 
 /** From here on texts are there: nobody has to wait for the promise. */
-export const initTranslations = () =>
-  i18next.use(initReactI18next).init({
+export function initTranslations() {
+  providePluralRules();
+  return i18next.use(initReactI18next).init({
     lng: DeviceLocalizationDetector.getCurrentLanguageCode(),
     fallbackLng: DEFAULT_LANGUAGE,
     ns: DEFAULT_NS,
@@ -20,6 +21,7 @@ export const initTranslations = () =>
     returnEmptyString: false,
     returnNull: false,
   });
+}
 
 /** For code outside screens: the text stays in the language it was made in. */
 export const t: Translate = (key, ...[values]) => i18next.t(key, { ...values });
