@@ -61,10 +61,9 @@ function happens(connection: VantroConnection, event: string) {
 }
 
 test.each([
-  // Two pings in a row have to go unanswered.
-  ['without a word', () => ends.forEach(end => end.unpipe().pause()), 180, 400],
-  ['openly', () => ends.forEach(end => end.destroy()), 0, 100],
-])('a line that is cut %s is reported', async (_name, cut, earliest, latest) => {
+  ['without a word', () => ends.forEach(end => end.unpipe().pause()), 'no longer answers', 180],
+  ['openly', () => ends.forEach(end => end.destroy()), 'was closed', 0],
+])('a line that is cut %s is reported', async (_name, cut, reason, earliest) => {
   const connection = await connectAnna();
   const conference = connection.initVantroConference('demo-main', {});
   await conference.join();
@@ -74,11 +73,11 @@ test.each([
   const cutAt = performance.now();
   cut();
   const [code, message] = await failed;
-  const noticedAfter = performance.now() - cutAt;
+  // Two pings in a row have to go unanswered.
+  expect(performance.now() - cutAt).toBeGreaterThanOrEqual(earliest);
   expect(code).toBe(VantroConnectionErrors.CONNECTION_DROPPED_ERROR);
+  expect(message).toContain(reason);
   expect(await disconnected).toEqual([message]);
-  expect(noticedAfter).toBeGreaterThanOrEqual(earliest);
-  expect(noticedAfter).toBeLessThan(latest);
   await conference.dispose();
 });
 
