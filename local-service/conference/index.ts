@@ -1,3 +1,4 @@
+import { cleanup } from 'node-datachannel';
 import { FOCUS_NICKNAME, SIGNALLING_PATH } from '../../contract/signalling';
 import { type Link, goodLink } from '../bridge/MediaPath';
 import type { ServiceContext } from '../context';
@@ -42,5 +43,9 @@ export function mountConference(service: ServiceContext) {
     links.clear();
     refusals.clear();
   });
-  service.onClose(() => conferences.clear());
+  service.onClose(() => {
+    conferences.clear();
+    // Its threads would keep the process alive.
+    cleanup();
+  });
 }
