@@ -57,10 +57,13 @@ test('each time that the event socket comes back, the room and its limit are rea
 test('a moderator hands the role on; whoever may not is told that it failed', async () => {
   const { control, dispatch, getDependency, getState } = await startRun('anna');
   const showError = jest.spyOn(getDependency(SnackbarChannel), 'showError');
+  const show = jest.spyOn(getDependency(NotificationChannel), 'show');
   const assignGuest = () => dispatch(assignModerator({ anonymousId: 'anonymous-guest' })).unwrap();
 
   await expect(assignGuest()).rejects.toThrow('roomName or participant id is missing');
   await dispatch(fetchRoom('demo')).unwrap();
+  // She has been a moderator all along.
+  expect(show).not.toHaveBeenCalled();
   await assignGuest();
   expect(roomSelector(getState())?.anonymousModerators).toMatchObject([
     { anonymousId: 'anonymous-guest' },
