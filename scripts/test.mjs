@@ -1,5 +1,5 @@
 // `npm test`: everything that must hold, from the types to two people in a browser.
-import { readFile, rm } from 'node:fs/promises';
+import { mkdir, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { buildForBrowser, buildModule } from './build.mjs';
 import { installChromium, installPackages } from './install.mjs';
@@ -9,6 +9,7 @@ const rooms = ['src', 'vantro-client', 'contract', 'host-page', 'local-service',
 const totals = { passed: 0, failed: 0 };
 
 await rm(join(root, 'test-results'), { recursive: true, force: true });
+await mkdir(join(root, 'test-results'));
 await installPackages();
 
 // Each row runs beside the others, its steps one after the other.
@@ -50,7 +51,12 @@ async function count(outcome) {
 
 async function unitTests() {
   const file = 'test-results/unit.json';
-  const passed = await step('unit tests', 'jest', ['--ci', '--json', `--outputFile=${file}`]);
+  const passed = await step('unit tests', 'jest', [
+    '--ci',
+    '--silent',
+    '--json',
+    `--outputFile=${file}`,
+  ]);
   const result = await readResult(file);
   addTests(
     passed,
