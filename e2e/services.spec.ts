@@ -215,6 +215,14 @@ test('a refused permission is explained, and followed once it is given in the se
   await page.evaluate(() => window.host.change({ microphonePermission: 'blocked' }));
   await request();
   expect(await page.evaluate(() => window.kept[0])).toBe('blocked');
+  const capture = () =>
+    page.evaluate(() =>
+      navigator.mediaDevices.getUserMedia({ audio: true }).then(
+        () => 'sound',
+        error => error.name,
+      ),
+    );
+  expect(await capture()).toBe('NotAllowedError');
 
   await page.evaluate(() => window.services.showPermissionAlert('microphone'));
   await expect(page.getByRole('dialog')).toContainText('Access to the microphone is unavailable');
@@ -222,4 +230,5 @@ test('a refused permission is explained, and followed once it is given in the se
   await page.getByLabel('Microphone').selectOption('Allowed');
   await page.getByRole('button', { name: 'Back to the app' }).click();
   await expect.poll(status).toBe('granted');
+  expect(await capture()).toBe('sound');
 });

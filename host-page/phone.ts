@@ -1,5 +1,6 @@
 import type { StartedModule } from '../src/shared/platform/hostPage';
 import { element, note } from './dom';
+import { guardCapture } from './guardCapture';
 import { readLaunchParams } from './launch';
 import { playHost } from './playHost';
 
@@ -34,6 +35,7 @@ export async function openPhone(address: URLSearchParams) {
     },
   });
   window.host = host;
+  guardCapture(host);
   window.frameElement?.dispatchEvent(new Event('host'));
 
   let { language } = host.state;
