@@ -1,3 +1,4 @@
+import { API_PATH } from '../../../contract/endpoints';
 import { getFileSystemDirectories, platformIsAndroid } from '../device';
 import type { PermissionsManager } from '../permissions';
 import { downloadFile } from '../platform';
@@ -25,8 +26,8 @@ export class BlobService {
     { onProgress, signal, useAndroidDownloadManager = false }: DownloadOptions = {},
   ): Promise<string> {
     return downloadFile({
-      url: `${this.serverURL ?? ''}/api/${apiPath}`,
-      headers: { Authorization: `Session ${this.sessionToken ?? ''}` },
+      url: `${this.serverURL ?? ''}${API_PATH}/${apiPath}`,
+      headers: this.sessionToken ? { Authorization: `Session ${this.sessionToken}` } : {},
       path,
       signal,
       useDownloadManager: platformIsAndroid() && useAndroidDownloadManager,
