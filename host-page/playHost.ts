@@ -109,6 +109,8 @@ export function playHost(
       ScreenStateModule: kept('ScreenStateModule', {
         getIsInteractive: () => read('screen', state.screenOn),
       }),
+      // A browser has no such bar: the calls can be looked up.
+      NavigationBarModule: kept('NavigationBarModule', { setColor() {} }),
     },
     deviceInfo: kept('deviceInfo', {
       getPowerState: () => {

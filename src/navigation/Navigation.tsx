@@ -4,6 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { useDependency } from '../shared/container';
 import { useAppTheme } from '../shared/meldo-ui-kit';
+import { NavigationBarAndroid } from '../shared/meldo-ui-kit/navigation';
 import { NavigationRef } from '../shared/navigation';
 import { useNavigationLogger } from '../shared/reporting';
 import { NotificationsHost } from './NotificationsHost';
@@ -18,6 +19,7 @@ export function Navigation() {
   return (
     <>
       <StatusBar barStyle="light-content" />
+      <NavigationBarAndroid color={background} />
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <GestureHandlerRootView
           testID="Root"

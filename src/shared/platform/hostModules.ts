@@ -20,4 +20,7 @@ export const hostModules: HostModules = {
   get ScreenStateModule() {
     return NativeModules.ScreenStateModule;
   },
+  get NavigationBarModule() {
+    return NativeModules.NavigationBarModule;
+  },
 };

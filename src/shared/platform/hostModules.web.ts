@@ -14,4 +14,7 @@ export const hostModules: HostModules = {
   get ScreenStateModule() {
     return window.host.modules.ScreenStateModule;
   },
+  get NavigationBarModule() {
+    return window.host.modules.NavigationBarModule;
+  },
 };

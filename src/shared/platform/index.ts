@@ -1,4 +1,5 @@
 export { platformAppState } from './appState';
+export { backKey } from './backKey';
 export { backgroundTimers } from './backgroundTimers';
 export { copyText } from './clipboard';
 export { deviceInfo } from './deviceInfo';

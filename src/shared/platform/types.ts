@@ -4,6 +4,7 @@ export interface HostModules {
   BrightnessInfoModule?: BrightnessInfoModule;
   ThermalStateModule?: ThermalStateModule;
   ScreenStateModule?: ScreenStateModule;
+  NavigationBarModule?: NavigationBarModule;
 }
 
 export interface ExternalApiModule {
@@ -36,6 +37,19 @@ export interface ThermalStateModule {
 
 export interface ScreenStateModule {
   getIsInteractive?(): Promise<boolean>;
+}
+
+export interface NavigationBarModule {
+  /** Of the system's own bar at the foot of the screen. */
+  setColor(color: string, light?: boolean): void;
+}
+
+export interface BackKey {
+  /**
+   * The handler that came last is asked first; one that answers true has dealt with the press.
+   * Returns the function that removes the handler.
+   */
+  addHandler(handler: () => boolean): () => void;
 }
 
 export interface PlatformAppState {

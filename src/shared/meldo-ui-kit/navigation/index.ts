@@ -1,0 +1,3 @@
+export { NavigationBarAndroid } from './NavigationBarAndroid';
+export { useBackHandler } from './useBackHandler';
+export { useIsInTransition } from './useIsInTransition';

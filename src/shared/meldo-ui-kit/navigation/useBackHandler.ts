@@ -1,0 +1,15 @@
+import { useEffect, useRef } from 'react';
+import { backKey } from '../../platform';
+
+/**
+ * Takes the back key while the component is there. Handlers of later components are asked first;
+ * one that answers true has dealt with the press.
+ */
+export function useBackHandler(handler: () => boolean) {
+  const latestHandler = useRef(handler);
+  useEffect(() => {
+    latestHandler.current = handler;
+  });
+  // Registered once: a component that draws again must not get ahead of those above it.
+  useEffect(() => backKey.addHandler(() => latestHandler.current()), []);
+}
