@@ -2,71 +2,70 @@ import '../vantro-client/testing/trustLocalService';
 import { SIGNALLING_PATH } from '../contract/signalling';
 import { call } from '../local-service/conference/testClient';
 import { startService } from '../local-service/startService';
-import type { VantroConference } from '../vantro-client/VantroConference';
 import { VantroConnection } from '../vantro-client/VantroConnection';
 import { VantroConferenceEvents, VantroConnectionEvents } from '../vantro-client/events';
 import { removeGlobalTransport } from '../vantro-client/modules/util/logger';
 
 const PEOPLE = 500;
+const LIMIT_MS = 1000;
 const ROUNDS = 20;
 
 removeGlobalTransport(console);
 
 /**
- * Five hundred people come into a conference at once. Gives the median time that the library takes
- * for each presence, in the order in which they come, and the time for only parsing it.
+ * Five hundred people come into Anna's conference within a second. What her client received then
+ * comes to it again and again. Gives the median time that it takes for each presence, in the order
+ * in which they came, and the time for only parsing it.
  */
 export async function letCrowdIn() {
   const service = await startService();
-  const { people } = (await call(`${service.url}/control/directory`)) as Directory;
-  const enter = (name: string) => {
-    const { sessionToken } = people.find(person => person.name === name)!;
-    return join(`${service.url.replace('http', 'ws')}${SIGNALLING_PATH}`, sessionToken, name);
+  const { conference, socket } = await join(service.url);
+
+  const crowd: string[] = [];
+  const keep = ({ data }: MessageEvent) => {
+    if (String(data).startsWith('<presence')) crowd.push(String(data));
   };
-  const anna = await enter('anna');
-  const socket = socketOf(anna);
-  const benAppears = new Promise<string>(resolve => {
-    socket.addEventListener('message', ({ data }) => {
-      if (String(data).includes('vantro_participant_user-info')) resolve(String(data));
+  const everybodyIsIn = new Promise<void>(resolve => {
+    conference.on(VantroConferenceEvents.USER_JOINED, () => {
+      if (conference.getParticipantCount() > PEOPLE) resolve();
     });
   });
-  const ben = await enter('ben');
-  const presence = await benAppears;
-  // What Ben's client really sent, under five hundred names.
-  const crowd = Array.from({ length: PEOPLE }, (_, index) =>
-    presence.replaceAll(ben.myUserId()!, (0x10000000 + index).toString(16)),
-  );
+  socket.addEventListener('message', keep);
+  const properties = { 'user-info': { firstName: 'Ana', lastName: 'Sol', post: 'Engineer' } };
+  const start = performance.now();
+  await call(`${service.url}/control/people`, 'POST', { room: 'demo', count: PEOPLE, properties });
+  await everybodyIsIn;
+  const took = performance.now() - start;
+  if (took > LIMIT_MS) console.warn(`The crowd took ${took.toFixed()} ms to get in`);
+  socket.removeEventListener('message', keep);
 
+  const receive = (data: string) => socket.onmessage!({ data } as MessageEvent);
   const library: number[][] = crowd.map(() => []);
   const parsing: number[][] = crowd.map(() => []);
   const parser = new DOMParser();
   for (let round = 0; round < ROUNDS; round++) {
-    crowd.forEach((stanza, index) => {
-      const start = performance.now();
-      parser.parseFromString(stanza, 'text/xml');
+    for (const presence of crowd) receive(presence.replace(' ', ' type="unavailable" '));
+    crowd.forEach((presence, index) => {
+      const before = performance.now();
+      parser.parseFromString(presence, 'text/xml');
       const parsed = performance.now();
-      socket.onmessage!({ data: stanza } as MessageEvent);
+      receive(presence);
       library[index]!.push(performance.now() - parsed);
-      parsing[index]!.push(parsed - start);
+      parsing[index]!.push(parsed - before);
     });
-    if (anna.getParticipantCount() < PEOPLE) throw new Error('The crowd did not get in');
-    for (const stanza of crowd) {
-      const farewell = stanza.replace('<presence ', '<presence type="unavailable" ');
-      socket.onmessage!({ data: farewell } as MessageEvent);
-    }
   }
-  await Promise.all([anna.dispose(), ben.dispose()]);
+  await conference.dispose();
   await service.close();
   return { library: library.map(median), parsing: parsing.map(median) };
 }
 
-interface Directory {
-  people: { name: string; sessionToken: string }[];
-}
-
-async function join(address: string, sessionToken: string, name: string) {
+async function join(serviceUrl: string) {
+  const { people } = (await call(`${serviceUrl}/control/directory`)) as {
+    people: { name: string; sessionToken: string }[];
+  };
+  const { sessionToken } = people.find(({ name }) => name === 'anna')!;
   const connection = new VantroConnection(undefined, sessionToken, {
-    serviceUrl: `${address}?room=demo-main`,
+    serviceUrl: `${serviceUrl.replace('http', 'ws')}${SIGNALLING_PATH}?room=demo-main`,
     hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
   });
   await new Promise<void>(resolve => {
@@ -74,19 +73,9 @@ async function join(address: string, sessionToken: string, name: string) {
     connection.connect();
   });
   const conference = connection.initVantroConference('demo-main', {});
-  conference.setDisplayName(name);
-  const userInfo = { key: `user-${name}`, firstName: name, lastName: 'Berg', post: 'Engineer' };
-  conference.setLocalParticipantProperty('user-info', JSON.stringify(userInfo));
-  conference.setLocalParticipantProperty('participant-info', '{}');
-  const sources = { [`${conference.myUserId()}-a0`]: { muted: true } };
-  conference.sendCommand('SourceInfo', { value: JSON.stringify(sources) });
-  conference.on(VantroConferenceEvents.USER_JOINED, () => undefined);
   await conference.join();
-  return conference;
-}
-
-function socketOf({ xmpp }: VantroConference): WebSocket {
-  return (xmpp.connection._proto as unknown as { socket: WebSocket }).socket;
+  const { socket } = connection.xmpp.connection._proto as unknown as { socket: WebSocket };
+  return { conference, socket };
 }
 
 export const median = (values: number[]) =>
