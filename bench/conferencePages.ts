@@ -1,0 +1,69 @@
+import path from 'node:path';
+import { chromium, type Page } from '@playwright/test';
+import { openLibrary } from '../e2e/conferenceLibrary/openLibrary';
+import type {} from '../e2e/conferenceLibrary/participant';
+import { startService } from '../local-service/startService';
+import { findChromium } from '../scripts/chromium.mjs';
+import type {} from './bareParticipant';
+
+const ROUND_TRIP_MS = 200;
+
+interface Scripted {
+  count: number;
+  media: string[];
+}
+
+/**
+ * Puts a person with the library into a conference with these others, and in turn with him one with
+ * a bare peer connection; the way to the bridge takes its time. Gives the median of what `measure`
+ * says of each.
+ */
+export async function compareWithBareConnection(
+  rounds: number,
+  others: Scripted,
+  measure: (page: Page, token: string, isBare: boolean) => Promise<number>,
+) {
+  const service = await startService();
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--autoplay-policy=no-user-gesture-required',
+    ],
+  });
+  const found: Record<'library' | 'bare', number[]> = { library: [], bare: [] };
+  // The first round only warms the machine up.
+  for (let round = 0; round <= rounds; round++) {
+    for (const kind of ['library', 'bare'] as const) {
+      const context = await browser.newContext({
+        ignoreHTTPSErrors: true,
+        permissions: ['camera', 'microphone'],
+      });
+      const control = (call: string, data = {}) =>
+        context.request.post(`${service.url}/control/${call}`, { data });
+      await control('reset');
+      await control('link', { user: 'anna', delayMs: ROUND_TRIP_MS / 2 });
+      await control('people', { room: 'demo', ...others });
+      const directory = await context.request.get(`${service.url}/control/directory`);
+      const { people } = await directory.json();
+      const { sessionToken } = people.find(({ name }: { name: string }) => name === 'anna');
+      const page = await context.newPage();
+      const isBare = kind === 'bare';
+      await openLibrary(
+        page,
+        service.url,
+        isBare ? path.join(__dirname, 'bareParticipant.ts') : undefined,
+      );
+      const value = await measure(page, sessionToken, isBare);
+      if (round > 0) found[kind].push(value);
+      await context.close();
+    }
+  }
+  await browser.close();
+  await service.close();
+  return { library: median(found.library), bare: median(found.bare) };
+}
+
+const median = (values: number[]) =>
+  [...values].sort((one, other) => one - other)[Math.floor(values.length / 2)] ?? NaN;

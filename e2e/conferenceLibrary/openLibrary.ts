@@ -1,0 +1,31 @@
+import path from 'node:path';
+import type { Page } from '@playwright/test';
+import { build } from 'esbuild';
+
+const bundles = new Map<string, Promise<string>>();
+
+/**
+ * The library on a page that draws nothing: `window.participant`. The page has to come from the
+ * service itself, or the browser keeps it away from sockets on this machine.
+ */
+export async function openLibrary(
+  page: Page,
+  serviceUrl: string,
+  script = path.join(__dirname, 'participant.ts'),
+): Promise<void> {
+  const content = bundles.get(script) ?? bundle(script);
+  bundles.set(script, content);
+  await page.goto(`${serviceUrl}/control/directory`);
+  await page.addScriptTag({ content: await content });
+}
+
+async function bundle(script: string): Promise<string> {
+  const { outputFiles } = await build({
+    entryPoints: [script],
+    bundle: true,
+    write: false,
+    // Where Metro and jest put the module's settings.
+    define: { 'process.env': '{}' },
+  });
+  return outputFiles[0]!.text;
+}

@@ -1,0 +1,142 @@
+import { createConnection, createLocalTracks, initLib } from '../../vantro-client';
+import { VantroConferenceEvents, VantroConnectionEvents } from '../../vantro-client';
+import type { VantroConference, VantroLocalTrack, VantroRemoteTrack } from '../../vantro-client';
+
+/** What arrives of one source of somebody else's. */
+export interface Received {
+  owner: string;
+  /** "audio", "camera" or "desktop". */
+  kind: string;
+  muted: boolean;
+  framesDecoded: number;
+  audioEnergy: number;
+  /** Milliseconds between two pictures that were drawn, at most. */
+  longestPause: number;
+}
+
+interface Player {
+  element: HTMLMediaElement;
+  lastPicture: number;
+  longestPause: number;
+}
+
+/** A person in a conference through nothing but the library; the test presses the buttons. */
+class Participant {
+  private conference!: VantroConference;
+  private readonly tracks = new Map<string, VantroLocalTrack>();
+  private readonly players = new Map<VantroRemoteTrack, Player>();
+  readonly failures: unknown[] = [];
+
+  /** The time at which a picture of somebody else's was drawn for the first time. */
+  readonly firstPicture: Promise<number>;
+  private onPicture!: (time: number) => void;
+
+  constructor() {
+    initLib({ disableAudioLevels: true, pcStatsInterval: 20_000 });
+    this.firstPicture = new Promise(resolve => (this.onPicture = resolve));
+  }
+
+  /** "audio", "video" or "desktop". */
+  async open(device: string): Promise<void> {
+    const [track] = await createLocalTracks({ devices: [device] });
+    this.tracks.set(device, track!);
+  }
+
+  /** Fulfils with the person's endpoint id. */
+  async join(conferenceId: string, sessionToken: string): Promise<string> {
+    const query = new URLSearchParams({ room: conferenceId, sessionToken });
+    const connection = createConnection(undefined, sessionToken, {
+      serviceUrl: `wss://${location.host}/media/xmpp-websocket?${query}`,
+      hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+    });
+    await new Promise<void>((resolve, reject) => {
+      connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, resolve);
+      connection.addEventListener(VantroConnectionEvents.CONNECTION_FAILED, reject);
+      connection.connect();
+    });
+    this.conference = connection.initVantroConference(conferenceId, {
+      p2p: { enabled: false },
+      videoQuality: { preferredCodec: 'vp8', ssPreferredCodec: 'h264' },
+    });
+    const { conference } = this;
+    conference.on(VantroConferenceEvents.TRACK_ADDED, track => track.isLocal() || this.play(track));
+    conference.on(VantroConferenceEvents.TRACK_REMOVED, track => this.stopPlaying(track));
+    conference.on(VantroConferenceEvents.CONFERENCE_FAILED, (...why) => this.failures.push(why));
+    for (const track of this.tracks.values()) await conference.addTrack(track);
+    await conference.join();
+    return conference.myUserId()!;
+  }
+
+  async leave(): Promise<void> {
+    await this.conference.dispose();
+    for (const track of this.tracks.values()) await track.dispose();
+  }
+
+  async mute(device: string): Promise<void> {
+    await this.tracks.get(device)!.mute();
+  }
+
+  async unmute(device: string): Promise<void> {
+    await this.tracks.get(device)!.unmute();
+  }
+
+  async share(): Promise<void> {
+    await this.open('desktop');
+    await this.conference.addTrack(this.tracks.get('desktop')!);
+  }
+
+  async stopSharing(): Promise<void> {
+    await this.tracks.get('desktop')!.dispose();
+  }
+
+  async receives(): Promise<Received[]> {
+    const peerconnection = this.conference.getActivePeerConnection();
+    return Promise.all(
+      [...this.players].map(async ([track, player]) => {
+        const receiver = peerconnection?.findReceiverForTrack(track.getTrack());
+        const stats = [...((await receiver?.getStats())?.values() ?? [])];
+        const inbound = stats.find(({ type }) => type === 'inbound-rtp');
+        return {
+          owner: track.getParticipantId()!,
+          kind: track.getVideoType() ?? track.getType(),
+          muted: track.isMuted(),
+          framesDecoded: inbound?.framesDecoded ?? 0,
+          audioEnergy: inbound?.totalAudioEnergy ?? 0,
+          longestPause: player.longestPause,
+        };
+      }),
+    );
+  }
+
+  private play(track: VantroRemoteTrack): void {
+    const element = document.createElement(track.isVideoTrack() ? 'video' : 'audio');
+    const player: Player = { element, lastPicture: 0, longestPause: 0 };
+    this.players.set(track, player);
+    element.srcObject = track.getStream();
+    element.autoplay = true;
+    document.body.append(element);
+    if (!(element instanceof HTMLVideoElement)) return;
+    element.muted = true;
+    const onPicture = (now: number) => {
+      this.onPicture(now);
+      const pause = player.lastPicture ? now - player.lastPicture : 0;
+      player.longestPause = Math.max(player.longestPause, pause);
+      player.lastPicture = now;
+      element.requestVideoFrameCallback(onPicture);
+    };
+    element.requestVideoFrameCallback(onPicture);
+  }
+
+  private stopPlaying(track: VantroRemoteTrack): void {
+    this.players.get(track)?.element.remove();
+    this.players.delete(track);
+  }
+}
+
+declare global {
+  interface Window {
+    participant: Participant;
+  }
+}
+
+window.participant = new Participant();
