@@ -51,13 +51,20 @@ export class ClientConnection {
     video.addVP8Codec(96);
     this.tracks = { audio: this.peer.addTrack(audio), video: this.peer.addTrack(video) };
     // Only a channel of our own brings the section into the offer; nobody hears of this one.
-    this.peer.createDataChannel('', { negotiated: true, id: 1000 });
+    const unused = this.peer.createDataChannel('', { negotiated: true, id: 1000 });
+
+    // Only who listens for the end is freed at the end, and lets the process end.
+    this.peer.onStateChange(() => undefined);
+    for (const part of [this.tracks.audio, this.tracks.video, unused]) {
+      part.onClosed(() => undefined);
+    }
 
     for (const media of ['audio', 'video'] as const) {
       this.tracks[media].onMessage(packet => events.packet(packet, media));
     }
     this.tracks.video.onOpen(() => events.mediaOpened());
     this.peer.onDataChannel(channel => {
+      channel.onClosed(() => undefined);
       const isWelcome = Date.now() >= link.noChannelUntil;
       if (channel.getLabel() !== BRIDGE_CHANNEL_LABEL || !isWelcome) return channel.close();
       this.channel = channel;
@@ -129,6 +136,8 @@ export class ClientConnection {
 
   close() {
     this.isClosed = true;
+    this.channel?.close();
+    for (const track of Object.values(this.tracks)) track.close();
     this.peer.close();
     this.path?.close();
   }

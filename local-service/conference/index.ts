@@ -1,4 +1,3 @@
-import { cleanup } from 'node-datachannel';
 import { FOCUS_NICKNAME, SIGNALLING_PATH } from '../../contract/signalling';
 import { type Link, goodLink } from '../bridge/MediaPath';
 import type { ServiceContext } from '../context';
@@ -43,9 +42,5 @@ export function mountConference(service: ServiceContext) {
     links.clear();
     refusals.clear();
   });
-  service.onClose(() => {
-    conferences.clear();
-    // Its threads would keep the process alive.
-    cleanup();
-  });
+  service.onClose(() => conferences.clear());
 }

@@ -2,24 +2,16 @@ import type { Element } from 'ltx';
 import { CONFERENCING_NS } from '../../contract/signalling';
 import { type RunningService, startService } from '../startService';
 import { NS } from './stanzas';
-import { TestClient, call, conditionOf } from './testClient';
-
-interface Directory {
-  people: { name: string; sessionToken: string }[];
-}
+import { type TestClient, call, conditionOf, connectPeople } from './testClient';
 
 let service: RunningService;
-let tokens: Record<string, string>;
+let connect: Awaited<ReturnType<typeof connectPeople>>;
 
 beforeAll(async () => {
   service = await startService();
-  const { people } = (await call(`${service.url}/control/directory`)) as Directory;
-  tokens = Object.fromEntries(people.map(({ name, sessionToken }) => [name, sessionToken]));
+  connect = await connectPeople(service.url);
 });
 afterAll(() => service.close());
-
-const connect = (user: string, conferenceId = 'demo-main', query = {}) =>
-  TestClient.connect(service.url, conferenceId, { sessionToken: tokens[user] ?? '', ...query });
 
 const isFrom = (client: TestClient) => (stanza: Element) =>
   stanza.attrs.from === `${client.room}/${client.nickname}`;
@@ -96,6 +88,47 @@ test('only a moderator mutes and kicks others', async () => {
     .map(({ attrs }) => attrs.code);
   expect([kicked.attrs.type, codes]).toEqual(['unavailable', ['307', '110']]);
   anna.close();
+  ben.close();
+});
+
+test('whoever comes back from elsewhere takes the place of his earlier session', async () => {
+  const [earlier, later] = [await connect('ben'), await connect('ben')];
+  await earlier.enter();
+  const own = await later.enter(`<replace-session xmlns="${CONFERENCING_NS}"/>`);
+  expect(own.getChild('replaces')).toBeDefined();
+  const last = await earlier.next(
+    stanza => isFrom(earlier)(stanza) && stanza.attrs.type === 'unavailable',
+  );
+  expect(last.getChild('replaced')).toBeDefined();
+  earlier.close();
+  later.close();
+});
+
+test.each([
+  ['ended', '<destroy>'],
+  ['shut-down', '<status code="332"/>'],
+  ['focus-left', 'type="unavailable" from="demo-main@conference.meldo.local/focus"'],
+  ['bridge-not-available', 'reason="bridge-not-available"'],
+])('a conference that is %s tells everybody so', async (end, told) => {
+  const ben = await connect('ben');
+  await ben.enter();
+  await call(`${service.url}/control/rooms/demo`, 'PATCH', { conference: { end } });
+  await ben.next(stanza => stanza.is('presence') && stanza.toString().includes(told));
+  ben.close();
+});
+
+test('scripted people come, change and go', async () => {
+  const ben = await connect('ben');
+  await ben.enter();
+  const people = `${service.url}/control/people`;
+  const [id] = (await call(people, 'POST', { room: 'demo', name: 'Eva' })) as [string];
+  const isEva = ({ attrs }: Element) => attrs.from === `${ben.room}/${id}`;
+  expect((await ben.next(isEva)).getChildText('nick')).toBe('Eva');
+  await call(`${people}/${id}`, 'PATCH', { properties: { raisedHand: { handRaised: true } } });
+  const raised = await ben.next(isEva);
+  expect(raised.getChildText('vantro_participant_raisedHand')).toBe('{"handRaised":true}');
+  await call(`${people}/${id}`, 'DELETE');
+  expect((await ben.next(isEva)).attrs.type).toBe('unavailable');
   ben.close();
 });
 

@@ -105,3 +105,15 @@ export function call(url: string, method = 'GET', body?: unknown): Promise<unkno
       .end(body && JSON.stringify(body));
   });
 }
+
+/** Lets people of the service's directory log in by name. */
+export async function connectPeople(serviceUrl: string) {
+  const directory = (await call(`${serviceUrl}/control/directory`)) as {
+    people: { name: string; sessionToken: string }[];
+  };
+  return (userName: string, conferenceId = 'demo-main', query = {}) => {
+    const person = directory.people.find(({ name }) => name === userName);
+    const sessionToken = person?.sessionToken ?? 'unknown';
+    return TestClient.connect(serviceUrl, conferenceId, { sessionToken, ...query });
+  };
+}
