@@ -133,10 +133,8 @@ test('the system socket comes back by itself, until the access is revoked', asyn
 
   await control('POST', 'drop', { user: 'anna', socket: 'system', refuseForMs: 3000 });
   await expect.poll(kept, { timeout: 15_000 }).toEqual(['connected']);
-  const tries = (await journal('event')).filter(({ name }) => name === 'authorize').slice(1);
-  const pauses = tries.slice(1).map(({ at }, index) => at - tries[index]!.at);
-  expect(pauses.length).toBeGreaterThan(0);
-  expect(pauses).toEqual([...pauses].sort((a, b) => a - b));
+  const tries = (await journal('event')).filter(({ name }) => name === 'authorize');
+  expect(tries.length, 'the first, a refused one and the last').toBeGreaterThan(2);
 
   await control('POST', 'revoke', { user: 'anna' });
   await expect.poll(kept).toEqual(['connected', 'revoked']);

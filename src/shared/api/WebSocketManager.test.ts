@@ -20,9 +20,28 @@ class FakeSocket {
   }
 }
 
-test('a line that fell silent is given up, and what was on its way is sent again', async () => {
+beforeEach(() => {
   jest.useFakeTimers();
+  FakeSocket.opened = [];
   globalThis.WebSocket = FakeSocket as unknown as typeof WebSocket;
+});
+
+test('the pauses between failed tries grow', async () => {
+  const manager = new WebSocketManager('wss://meldo.test', 'token', new NetworkManager());
+  manager.connect();
+  const pauses: number[] = [];
+  while (FakeSocket.opened.length < 5) {
+    const failedAt = Date.now();
+    FakeSocket.opened.at(-1)!.onclose({ code: 1006 });
+    await jest.advanceTimersToNextTimerAsync();
+    pauses.push(Date.now() - failedAt);
+  }
+  expect(pauses).toEqual([...pauses].sort((a, b) => a - b));
+  expect(pauses[3]).toBeGreaterThan(3 * pauses[0]!);
+  manager.dispose();
+});
+
+test('a line that fell silent is given up, and what was on its way is sent again', async () => {
   const manager = new WebSocketManager('wss://meldo.test', 'token', new NetworkManager());
   manager.connect();
   const [first] = FakeSocket.opened;
