@@ -38,7 +38,7 @@ export interface InitOptions extends CaptureOptions {
 /** The library's public object. The module itself comes in through `index.ts`. */
 export const VantroMeet = {
   /** Of the bundle that the library is a part of. */
-  version: process.env.EXPO_PUBLIC_BUNDLE_BUILD_ID ?? '00000000',
+  version: (globalThis as { BUNDLE_BUILD_ID?: string }).BUNDLE_BUILD_ID || '00000000',
   VantroConnection,
   constants: {
     transcriptionStatus: VantroTranscriptionStatus,
