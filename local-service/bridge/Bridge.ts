@@ -48,6 +48,8 @@ export class Bridge {
   private readonly endpoints = new Map<string, Endpoint>();
   private readonly sources = new Map<string, Source>();
   private readonly sourcesBySsrc = new Map<number, Source>();
+  /** Their senders go on, but there is nothing to see. */
+  private readonly mutedVideos = new Set<string>();
   private readonly keyFrameRequests = new Map<string, number>();
   private readonly reporting = setInterval(() => this.report(), REPORT_INTERVAL_MS);
   private readonly detector = new SpeakerDetector(() => {
@@ -90,10 +92,8 @@ export class Bridge {
   }
 
   disconnect(id: string) {
-    const endpoint = this.endpoints.get(id);
-    if (!endpoint) return;
+    this.endpoints.get(id)?.connection.close();
     this.endpoints.delete(id);
-    endpoint.connection.close();
     this.detector.forget(id);
     this.setSources(id, []);
   }
@@ -108,6 +108,7 @@ export class Bridge {
     for (const source of this.sources.values()) {
       if (source.owner !== owner || sources.includes(source)) continue;
       this.sources.delete(source.name);
+      this.mutedVideos.delete(source.name);
       for (const ssrc of source.ssrcs) this.sourcesBySsrc.delete(ssrc);
       for (const { downlink } of this.endpoints.values()) downlink.forget(source);
     }
@@ -157,24 +158,25 @@ export class Bridge {
 
   private receiveReports(endpoint: Endpoint, packet: Buffer, media: 'audio' | 'video') {
     for (const report of readFeedback(packet)) {
-      if (report.type === 'sender-report') {
-        const source = this.sourcesBySsrc.get(report.ssrc);
-        if (source?.owner !== endpoint.id || source.media !== media) continue;
-        endpoint.uplink.hearSender(report);
-        // Receivers keep sound and picture in step by it.
-        for (const { connection } of this.receiversOf(source)) {
-          connection.sendPacket(media, report.packet);
-        }
-      } else {
-        const source = this.sourcesBySsrc.get(report.ssrc);
-        if (!source) continue;
-        if (report.type === 'key-frame-request') this.askForKeyFrame(source.name);
-        else {
+      const source = this.sourcesBySsrc.get(report.ssrc);
+      if (!source) continue;
+      switch (report.type) {
+        case 'sender-report':
+          // One packet comes out once for each medium that it mentions.
+          if (source.owner !== endpoint.id || source.media !== media) break;
+          endpoint.uplink.hearSender(report);
+          // Receivers keep sound and picture in step by it.
+          for (const { connection } of this.receiversOf(source)) {
+            connection.sendPacket(media, report.packet);
+          }
+          break;
+        case 'key-frame-request':
+          this.askForKeyFrame(source.name);
+          break;
+        case 'retransmission-request': {
           const missing = endpoint.downlink.toOriginal(report.ssrc, report.sequenceNumbers);
-          this.connectionOf(source.owner)?.sendPacket(
-            source.media,
-            requestRetransmission(report.ssrc, missing),
-          );
+          const request = requestRetransmission(report.ssrc, missing);
+          this.connectionOf(source.owner)?.sendPacket(source.media, request);
         }
       }
     }
@@ -207,9 +209,9 @@ export class Bridge {
         }
         break;
       case 'source-video-type': {
-        const source = this.sources.get(message.source);
-        if (source?.owner !== from) return;
-        source.videoType = message.videoType;
+        if (this.sources.get(message.source)?.owner !== from) return;
+        if (message.videoType === 'none') this.mutedVideos.add(message.source);
+        else this.mutedVideos.delete(message.source);
         this.selectVideos();
         break;
       }
@@ -227,7 +229,7 @@ export class Bridge {
       return index === -1 ? Infinity : index;
     };
     const videos = [...this.sources.values()]
-      .filter(({ media, videoType }) => media === 'video' && videoType !== 'none')
+      .filter(({ media, name }) => media === 'video' && !this.mutedVideos.has(name))
       .sort((a, b) => (rank(a) === rank(b) ? 0 : rank(a) - rank(b)));
 
     for (const endpoint of this.endpoints.values()) {

@@ -77,7 +77,8 @@ export class ClientConnection {
   async open(): Promise<{ transport: Transport; port: number } | undefined> {
     const sdp = await new Promise<string>(resolve => {
       this.peer.onGatheringStateChange(state => {
-        if (state === 'complete') resolve(this.peer.localDescription()?.sdp ?? '');
+        if (state === 'complete' && !this.isClosed)
+          resolve(this.peer.localDescription()?.sdp ?? '');
       });
       this.peer.setLocalDescription('offer');
     });

@@ -98,7 +98,11 @@ export class MediaSessions {
     }
   }
 
-  private async offer(occupant: Occupant) {
+  private offer(occupant: Occupant) {
+    this.sendOffer(occupant).catch(error => console.error('No media session is offered', error));
+  }
+
+  private async sendOffer(occupant: Occupant) {
     const session: Session = { sid: randomUUID(), occupant, sources: [], isOffered: false };
     this.sessions.set(occupant.nickname, session);
     const link = this.support.linkOf(occupant.person);
@@ -116,7 +120,11 @@ export class MediaSessions {
     this.checkSources(session, sources);
     const transport = readTransport(jingle);
     this.replaceSources(session, sources);
-    this.bridge.connectionOf(nickname)?.accept(transport);
+    try {
+      this.bridge.connectionOf(nickname)?.accept(transport);
+    } catch (error) {
+      throw new StanzaError('bad-request', `The answer can't be taken: ${error}`);
+    }
   }
 
   private changeSources(session: Session, jingle: Element) {
@@ -127,7 +135,9 @@ export class MediaSessions {
       );
     const added = named(SOURCES_ADDED);
     const removed = new Set(named(SOURCES_REMOVED).flatMap(({ ssrcs }) => ssrcs));
-    const kept = session.sources.filter(({ ssrcs }) => !removed.has(ssrcs[0]!));
+    const kept = session.sources.filter(
+      ({ name, ssrcs }) => !removed.has(ssrcs[0]!) && !added.some(source => source.name === name),
+    );
     this.checkSources(session, added);
     this.replaceSources(session, [...kept, ...added]);
   }

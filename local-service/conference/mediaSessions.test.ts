@@ -2,7 +2,8 @@ import type { Element } from 'ltx';
 import { CONFERENCING_NS } from '../../contract/signalling';
 import { type RunningService, startService } from '../startService';
 import { JINGLE_NS } from './jingle';
-import { TestClient, conditionOf, connectPeople } from './testClient';
+import type { TestClient } from './testClient';
+import { conditionOf, connectPeople } from './testClient';
 
 let service: RunningService;
 let connect: Awaited<ReturnType<typeof connectPeople>>;
