@@ -1,3 +1,4 @@
+import type * as SettingsModule from './Settings';
 import type { KeyValueStorage } from './vantroLocalStorage';
 
 function startWith(stored: Record<string, string>) {
@@ -9,7 +10,7 @@ function startWith(stored: Record<string, string>) {
   };
   // The ids are remembered for as long as the process lives.
   jest.resetModules();
-  const { Settings } = jest.requireActual<typeof import('./Settings')>('./Settings');
+  const { Settings } = jest.requireActual<typeof SettingsModule>('./Settings');
   Settings.init(storage);
   return { Settings, entries, storage };
 }
