@@ -16,25 +16,30 @@ tsx.require('../local-service/main.ts', import.meta.url);
 
 async function startMetro() {
   const port = await freePort();
-  const metro = start('expo', ['start', '--port', String(port), '--localhost'], {
-    stdio: ['ignore', 'inherit', 'inherit'],
+  const metro = start('expo', ['start', '--port', String(port), '--localhost']);
+  metro.stderr.pipe(process.stderr);
+  metro.stdout.on('data', text => {
+    // There is no host page at its own address.
+    if (!String(text).includes(`localhost:${port}`)) process.stdout.write(text);
   });
   metro.once('close', code => process.exit(code ?? 1));
   while (!(await isAnswering(port))) await new Promise(resolve => setTimeout(resolve, 200));
   return port;
 }
 
-const isAnswering = port =>
-  fetch(`http://127.0.0.1:${port}/status`).then(
+function isAnswering(port) {
+  return fetch(`http://127.0.0.1:${port}/status`).then(
     ({ ok }) => ok,
     () => false,
   );
+}
 
-const freePort = () =>
-  new Promise(resolve => {
+function freePort() {
+  return new Promise(resolve => {
     const server = createServer();
     server.listen(0, '127.0.0.1', () => {
       const { port } = server.address();
       server.close(() => resolve(port));
     });
   });
+}
