@@ -1,5 +1,5 @@
 // Builds what the local service hands to a browser: the module in dist/web, the page that plays
-// the host app in dist/host-page.
+// the host app in dist/host-page, the gallery of the UI kit in dist/gallery.
 import { randomBytes } from 'node:crypto';
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
@@ -13,6 +13,7 @@ const bundle = () => ({ CI: '1', EXPO_PUBLIC_BUNDLE_BUILD_ID: randomBytes(4).toS
 export async function buildForBrowser() {
   const built = await Promise.all([
     buildModule('module for browsers', 'web', 'dist/web'),
+    buildModule('gallery of the UI kit', 'web', 'dist/gallery', 'host-page/gallery'),
     buildHostPage(),
   ]);
   return built.every(Boolean);

@@ -25,6 +25,9 @@ import {
 const AnimatedPressable = Animated.createAnimatedComponent(Pressable);
 const PRESSED_SCALE = 0.95;
 
+// Browsers would wait for 50 ms, in case the touch becomes a scroll; phones have no such prop.
+const answerAtOnce = { delayPressIn: 0 };
+
 export type ButtonState = 'default' | 'active' | 'disabled' | 'loading';
 
 /** What a variant computes from the theme; a caller can't override it. */
@@ -89,6 +92,7 @@ export function BaseMdButton({
   return (
     <AnimatedPressable
       {...rest}
+      {...answerAtOnce}
       onPress={handlePress}
       onPressIn={handlePressIn}
       onPressOut={handlePressOut}
