@@ -6,8 +6,7 @@
  * and Jingle (XEP-0166) with RTP (XEP-0167), feedback (XEP-0293), header extensions (XEP-0294),
  * ICE-UDP (XEP-0176), DTLS (XEP-0320), grouping (XEP-0338), source attributes (XEP-0339) and SCTP
  * (XEP-0343); relays for the media, where there are any, are found by XEP-0215. What is left
- * stands under `CONFERENCING_NS`, which only the service may use in a presence: what clients say of
- * themselves there is in no namespace of its own.
+ * stands under `CONFERENCING_NS`, which only the service may use in a presence.
  */
 export const CONFERENCING_NS = 'urn:meldo:conferencing:1';
 
