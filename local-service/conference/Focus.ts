@@ -73,7 +73,11 @@ export class Focus {
   }
 
   private createSessions() {
-    return new MediaSessions(this.support, (to, content) => this.send(to, content));
+    return new MediaSessions(
+      this.support,
+      (occupant, content) => this.send(occupant, content),
+      media => this.properties[`${media}-limit-reached`] === 'true',
+    );
   }
 
   private describeConference(): Element[] {

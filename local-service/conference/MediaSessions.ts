@@ -38,6 +38,8 @@ export class MediaSessions {
   constructor(
     private readonly support: ConferenceSupport,
     private readonly send: (occupant: Occupant, content: Element) => void,
+    /** No more senders of this medium are let in. */
+    private readonly isFull: (media: Source['media']) => boolean,
   ) {
     this.bridge = new Bridge((endpointId, direction, message) => {
       const person = this.occupants.get(endpointId)?.person;
@@ -138,6 +140,8 @@ export class MediaSessions {
     const kept = session.sources.filter(
       ({ name, ssrcs }) => !removed.has(ssrcs[0]!) && !added.some(source => source.name === name),
     );
+    const refused = added.find(({ media }) => this.isFull(media));
+    if (refused) throw new StanzaError('not-allowed', `Too many send ${refused.media} already`);
     this.checkSources(session, added);
     this.replaceSources(session, [...kept, ...added]);
   }

@@ -3,7 +3,7 @@ import { CONFERENCING_NS } from '../../contract/signalling';
 import { type RunningService, startService } from '../startService';
 import { JINGLE_NS } from './jingle';
 import type { TestClient } from './testClient';
-import { conditionOf, connectPeople } from './testClient';
+import { call, connectPeople } from './testClient';
 
 let service: RunningService;
 let connect: Awaited<ReturnType<typeof connectPeople>>;
@@ -61,7 +61,11 @@ test('sources reach the others under their true owner, and a lost session is off
   const added = (name: string, ssrc: number) =>
     `<sources-added xmlns="${CONFERENCING_NS}">${source(name, ssrc)}</sources-added>`;
   const stolen = await ask(ben, 'session-info', sid, added(`${anna.nickname}-v1`, 12));
-  expect(conditionOf(stolen)).toBe('not-allowed');
+  expect(stolen.getChild('error')?.getChildText('text')).toMatch('not named after its sender');
+  const properties = { 'video-limit-reached': 'true' };
+  await call(`${service.url}/control/rooms/demo`, 'PATCH', { conference: { properties } });
+  const tooMany = await ask(ben, 'session-info', sid, added(`${ben.nickname}-v1`, 12));
+  expect(tooMany.getChild('error')?.getChildText('text')).toMatch('Too many');
 
   const end = `<reason><connectivity-error/></reason><restart xmlns="${CONFERENCING_NS}"/>`;
   await ask(ben, 'session-terminate', sid, end);

@@ -33,6 +33,18 @@ test.each([
   client.close();
 });
 
+test.each([
+  ['forbidden', '<forbidden'],
+  ['display-name-required', '<display-name-required'],
+])('a room can refuse everybody as %s', async (refuseEntry, told) => {
+  const room = `${service.url}/control/rooms/demo`;
+  await call(room, 'PATCH', { refuseEntry });
+  const ben = await connect('ben');
+  expect((await ben.enter()).toString()).toContain(told);
+  await call(room, 'PATCH', { refuseEntry: null });
+  ben.close();
+});
+
 test('people in a room see and hear each other under their true names', async () => {
   const anna = await connect('anna');
   const ben = await connect('ben');
