@@ -55,7 +55,8 @@ export class RTCService extends ListenerBase {
     screenObtainer.init(options);
     if (followsDevices || !RTCService.isDeviceListAvailable()) return;
     followsDevices = true;
-    navigator.mediaDevices.addEventListener('devicechange', () =>
+    // The phone's engine doesn't tell.
+    navigator.mediaDevices.addEventListener?.('devicechange', () =>
       RTCService.enumerateDevices(devices =>
         library.eventEmitter.emit(RTCEvents.DEVICE_LIST_CHANGED, devices),
       ),
@@ -258,20 +259,21 @@ async function captureDevices(options: CaptureOptions): Promise<LocalTrackDescri
   if (!constraints.audio && !constraints.video) return [];
   const stream = await capture(constraints, devices);
   return stream.getTracks().map(track => {
-    const isVideo = track.kind === 'video';
-    return {
-      // Each track has a stream of its own, which is what is drawn and what is muted.
+    // Each track has a stream of its own, which is what is drawn and what is muted.
+    const shared = {
       stream: new MediaStream([track]),
       track,
-      mediaType: isVideo ? MediaType.VIDEO : MediaType.AUDIO,
-      videoType: isVideo ? VideoType.CAMERA : undefined,
       deviceId: track.getSettings().deviceId,
-      captureAgain: isVideo
-        ? async changes => {
-            const video = { ...(constraints.video as MediaTrackConstraints), ...changes };
-            return (await capture({ video }, ['video'])).getVideoTracks()[0]!;
-          }
-        : undefined,
+    };
+    if (track.kind !== 'video') return { ...shared, mediaType: MediaType.AUDIO };
+    return {
+      ...shared,
+      mediaType: MediaType.VIDEO,
+      videoType: VideoType.CAMERA,
+      captureAgain: async facingMode => {
+        const video = facingMode ? cameraConstraints({ facingMode }) : constraints.video;
+        return (await capture({ video }, ['video'])).getVideoTracks()[0]!;
+      },
     };
   });
 }

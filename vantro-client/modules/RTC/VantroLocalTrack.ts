@@ -16,8 +16,8 @@ const NO_DATA_DELAY_MS = 4000;
 
 export type FacingMode = 'user' | 'environment';
 
-/** Opens the device under a track again, with other constraints where they are given. */
-export type CaptureAgain = (constraints?: MediaTrackConstraints) => Promise<MediaStreamTrack>;
+/** Opens the camera under a track again, or the other one. */
+export type CaptureAgain = (facingMode?: FacingMode) => Promise<MediaStreamTrack>;
 
 export interface LocalTrackDescription {
   stream: MediaStream;
@@ -103,8 +103,9 @@ export class VantroLocalTrack extends VantroTrack {
 
   getCameraFacingMode(): FacingMode | undefined {
     if (this.videoType !== VideoType.CAMERA) return undefined;
+    // A computer's camera doesn't say where it looks: at the one who sits before it.
     const mode = this.track?.getSettings().facingMode ?? this.facingMode;
-    return mode === 'user' || mode === 'environment' ? mode : undefined;
+    return mode === 'environment' ? 'environment' : 'user';
   }
 
   isReceivingData(): boolean {
@@ -127,9 +128,9 @@ export class VantroLocalTrack extends VantroTrack {
       if (track?._switchCamera) {
         track._switchCamera();
       } else if (track && this.captureAgain) {
-        // Many phones open only one camera at a time.
+        // Many devices open only one camera at a time.
         this.dropTrack();
-        this.useTrack(await this.captureAgain({ facingMode }).catch(() => this.captureAgain!()));
+        this.useTrack(await this.captureAgain(facingMode));
         await this.conference?._addLocalTrackToPc(this);
       }
       this.facingMode = facingMode;
@@ -189,7 +190,7 @@ export class VantroLocalTrack extends VantroTrack {
 
   private async setCapturing(on: boolean): Promise<void> {
     if (on) {
-      this.useTrack(await this.captureAgain!());
+      this.useTrack(await this.captureAgain!(this.facingMode));
       await this.conference?._addLocalTrackToPc(this);
     } else {
       this.dropTrack();
