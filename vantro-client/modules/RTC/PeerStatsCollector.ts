@@ -93,7 +93,7 @@ export class PeerStatsCollector {
   private previousTime = performance.now();
 
   constructor(
-    private readonly peerconnection: TracedPeerConnection,
+    readonly peerconnection: TracedPeerConnection,
     private readonly audioLevelsInterval: number,
     private readonly statsInterval: number,
     private readonly eventEmitter: EventEmitter,
