@@ -3,21 +3,25 @@ import type { Page } from '@playwright/test';
 import { build, type Plugin } from 'esbuild';
 import type {} from './services';
 
-let bundle: Promise<string> | undefined;
+const bundles = new Map<string, Promise<string>>();
 
 /** Puts the module's services in the place of the whole module: `window.services`. */
-export async function playServices(page: Page): Promise<void> {
-  bundle ??= bundleServices();
+export const playServices = (page: Page) => playScript(page, path.join(__dirname, 'services.ts'));
+
+/** Puts a script that uses the module's code in the place of the whole module. */
+export async function playScript(page: Page, script: string): Promise<void> {
+  const bundle = bundles.get(script) ?? bundleScript(script);
+  bundles.set(script, bundle);
   const body = await bundle;
-  await page.route('**/module-scripts', route => route.fulfill({ json: ['/services.js'] }));
-  await page.route('**/services.js', route =>
+  await page.route('**/module-scripts', route => route.fulfill({ json: ['/played.js'] }));
+  await page.route('**/played.js', route =>
     route.fulfill({ body, contentType: 'text/javascript' }),
   );
 }
 
-async function bundleServices(): Promise<string> {
+async function bundleScript(script: string): Promise<string> {
   const { outputFiles } = await build({
-    entryPoints: [path.join(__dirname, 'services.ts')],
+    entryPoints: [script],
     bundle: true,
     write: false,
     // As Metro builds for browsers.
