@@ -16,6 +16,8 @@ export async function join(
   const endpointId = conference.myUserId();
   setTracksPresence(conference, conference.getLocalTracks());
   await room.join(password, replaceParticipant);
+  // Left by somebody who heard of the join before us.
+  if (!conference.room) return;
   if (conference.myUserId() !== endpointId) renameSources(conference);
   conference._maybeSetSITimeout();
 }
@@ -24,7 +26,9 @@ export async function join(
 function renameSources(conference: VantroConference): void {
   const tracks = conference.getLocalTracks();
   for (const track of tracks) {
-    const index = getSourceIndexFromSourceName(track.getSourceName()!);
+    const oldName = track.getSourceName()!;
+    conference._signalingLayer.setTrackMuteStatus(oldName, true);
+    const index = getSourceIndexFromSourceName(oldName);
     track.setSourceName(
       getSourceNameForVantroTrack(conference.myUserId()!, track.getType(), index),
     );

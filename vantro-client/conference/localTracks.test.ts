@@ -25,6 +25,20 @@ test('sources keep names of their own while others come and go', async () => {
   expect(newCamera.getSourceName()).toBe(`${id}-v0`);
 });
 
+test('sources take the name that the room gives us', async () => {
+  const conference = createConference();
+  const room = conference.room!;
+  const microphone = createTrack('audio');
+  await conference.addTrack(microphone);
+  jest.spyOn(room, 'join').mockImplementation(async () => {
+    room.myroomjid = occupant('1a2b3c4d');
+  });
+  await conference.join();
+  expect(microphone.getSourceName()).toBe('1a2b3c4d-a0');
+  expect(room.getFromPresence('SourceInfo')!.value).toContain('"1a2b3c4d-a0":{"muted":false}');
+  expect(room.sendPresence).toHaveBeenCalled();
+});
+
 test('a track that no media session takes isn’t in the conference', async () => {
   const conference = createConference();
   await conference.addTrack(createTrack('video', 'camera'));
