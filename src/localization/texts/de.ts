@@ -49,9 +49,9 @@ export const de: TextTable = {
         lower_hand_title: 'Hand senken',
         start_screen_sharing_title: 'Bildschirm freigeben',
         stop_screen_sharing_title: 'Freigabe beenden',
-        start_recording_title: 'Meeting aufzeichnen',
-        stop_recording_title: 'Aufzeichnung beenden',
-        recording_in_progress_title: 'Aufzeichnung\nläuft',
+        start_recording_title: 'Meeting aufnehmen',
+        stop_recording_title: 'Aufnahme beenden',
+        recording_in_progress_title: 'Aufnahme\nläuft',
         audio_only_modal_title: 'Eco-Modus einschalten?',
         audio_only_modal_confirm: 'Einschalten',
         audio_only_modal_cancel: 'Abbrechen',
@@ -59,20 +59,20 @@ export const de: TextTable = {
     },
   },
   conference_controls: {
-    microphone_accessibility_label: 'Mikrofon ein- / ausschalten',
-    camera_accessibility_label: 'Kamera ein- / ausschalten',
+    microphone_accessibility_label: 'Mikrofon ein- oder ausschalten',
+    camera_accessibility_label: 'Kamera ein- oder ausschalten',
   },
   conference_top_bar: {
     accessibility_label: 'Statusleiste des Meetings',
     audio_only_indicator_text: 'Nur Audio',
   },
   conference_toolbar: {
-    chat_accessibility_label: 'Chat öffnen / schließen',
+    chat_accessibility_label: 'Chat öffnen oder schließen',
     hangup_accessibility_label: 'Meeting verlassen',
     more_actions_accessibility_label: 'Weitere Aktionen',
-    raise_hand_accessibility_label: 'Hand heben / senken',
-    screen_sharing_accessibility_label: 'Bildschirmfreigabe starten / beenden',
-    record_accessibility_label: 'Aufzeichnung starten / beenden',
+    raise_hand_accessibility_label: 'Hand heben oder senken',
+    screen_sharing_accessibility_label: 'Bildschirmfreigabe starten oder beenden',
+    record_accessibility_label: 'Aufnahme starten oder beenden',
     accessibility_label: 'Meeting-Steuerung',
   },
   on_the_go_mode_screen: {
@@ -80,7 +80,7 @@ export const de: TextTable = {
     screen_subtitle: 'Unterwegs-Modus',
     select_device: 'Gerät auswählen',
     exit_button: 'Unterwegs-Modus beenden',
-    leave_room_button: 'Raum verlassen',
+    leave_room_button: 'Meeting verlassen',
   },
   prejoin_screen: {
     join_button_text: 'Meeting beitreten',
@@ -93,8 +93,8 @@ export const de: TextTable = {
   },
   conference_leave: {
     end_for_all_button: 'Meeting für alle beenden',
-    stop_recording_title: 'Aufzeichnung beenden',
-    stop_recording_description: 'Die Aufzeichnung finden Sie im Bereich «Artefakte»',
+    stop_recording_title: 'Aufnahme beenden',
+    stop_recording_description: 'Die Aufnahme finden Sie im Bereich «Artefakte»',
     leave_button: 'Meeting verlassen',
     cancel_button: 'Abbrechen',
     end_for_all_confirm_title: 'Meeting für alle beenden?',
@@ -114,7 +114,7 @@ export const de: TextTable = {
     assign_moderator_error: 'Moderator konnte nicht bestimmt werden',
     moderator_picker_title: 'Moderator bestimmen',
     moderator_picker_description: 'Wählen Sie einen Teilnehmer des Meetings aus.',
-    candidate_left_description: 'Teilnehmer hat das Meeting verlassen',
+    candidate_left_description: 'Hat das Meeting verlassen',
   },
   conference_start_notification: {
     default_conference_title: 'Meeting',
@@ -146,7 +146,7 @@ export const de: TextTable = {
     },
     go_back_on_main: 'Zur Startseite',
     moderator_permission_required: 'Zustimmung des Moderators erforderlich',
-    automatic_connection_attempt: 'Automatischer neuer Versuch in',
+    automatic_connection_attempt: 'Neuer Verbindungsversuch in',
     enter_is_protected: 'Der Zutritt ist durch eine PIN geschützt',
     await_for_moderator_approvement: 'Warten Sie, bis der Moderator Sie zum Meeting zulässt',
     kicked_by_another_user: 'Ein anderer Teilnehmer hat Sie entfernt',
@@ -289,42 +289,42 @@ export const de: TextTable = {
     vote_count_other: '{{count}} Stimmen',
   },
   record: {
-    meeting_recording: 'Meeting aufzeichnen',
-    title: 'Name der Aufzeichnung',
-    input_placeholder: 'Namen der Aufzeichnung eingeben',
-    description: 'Eine Aufzeichnung kann höchstens 300 Minuten dauern.',
+    meeting_recording: 'Meeting aufnehmen',
+    title: 'Name der Aufnahme',
+    input_placeholder: 'Namen der Aufnahme eingeben',
+    description: 'Eine Aufnahme kann höchstens 300 Minuten dauern.',
     share_title: 'Für Abwesende freigeben',
     share_description:
-      'Alle Eingeladenen können die Aufzeichnung ansehen, auch wenn sie nicht dabei sind',
-    start_record: 'Aufzeichnung starten',
+      'Alle Eingeladenen können die Aufnahme ansehen, auch wenn sie nicht dabei sind',
+    start_record: 'Aufnahme starten',
     attention: {
-      meeting_recording: 'Aufzeichnung läuft',
+      meeting_recording: 'Aufnahme läuft',
       description:
-        'Dieses Meeting wird aufgezeichnet. Andere Teilnehmer können die Aufzeichnung speichern und ansehen.\n\nWenn Sie bleiben, stimmen Sie der Aufzeichnung zu.\n\nAufzeichnung gestartet von: {{initiator}}',
+        'Dieses Meeting wird aufgenommen. Andere Teilnehmer können die Aufnahme speichern und ansehen.\n\nWenn Sie bleiben, stimmen Sie der Aufnahme zu.\n\nAufnahme gestartet von: {{initiator}}',
       do_not_notify: 'Nicht mehr anzeigen',
       got_it: 'Verstanden',
-      default_title: 'Neue Aufzeichnung',
+      default_title: 'Neue Aufnahme',
     },
     stop: {
-      title: 'Aufzeichnung beenden?',
+      title: 'Aufnahme beenden?',
       description:
-        'Möchten Sie die Aufzeichnung wirklich beenden?\nDas Video wird im Bereich «Artefakte» gespeichert.',
+        'Möchten Sie die Aufnahme wirklich beenden?\nDas Video wird im Bereich «Artefakte» gespeichert.',
       confirm: 'Beenden',
       cancel: 'Abbrechen',
-      failed: 'Aufzeichnung konnte nicht beendet werden',
+      failed: 'Aufnahme konnte nicht beendet werden',
     },
     notification: {
-      started_text: 'Aufzeichnung gestartet',
-      stopped_text: 'Aufzeichnung beendet',
+      started_text: 'Aufnahme gestartet',
+      stopped_text: 'Aufnahme beendet',
     },
     unavailable_alert: {
-      title: 'Aufzeichnung nicht verfügbar',
+      title: 'Aufnahme nicht verfügbar',
       description:
-        'Die Cloud-Aufzeichnung ist gerade nicht verfügbar, weil ein anderer Teilnehmer das Meeting aufzeichnet',
+        'Die Cloud-Aufnahme ist gerade nicht verfügbar, weil ein anderer Teilnehmer das Meeting aufnimmt',
       got_it: 'Verstanden',
     },
     storage_limit: {
-      banner_warning: 'Cloud-Aufzeichnung nicht verfügbar, kein Speicherplatz frei',
+      banner_warning: 'Cloud-Aufnahme nicht verfügbar, kein Speicherplatz frei',
     },
   },
   kiosk: {
@@ -362,7 +362,7 @@ export const de: TextTable = {
     external_participants: 'Externe Teilnehmer',
     anon_description: 'Alle, die den Link haben, können dem Meeting beitreten',
     version: 'Version',
-    recording: 'Aufzeichnung',
+    recording: 'Aufnahme',
   },
   session_hall: {
     group_session: 'Gruppenräume',
@@ -403,8 +403,8 @@ export const de: TextTable = {
     },
     tabs: {
       recent: 'Zuletzt',
-      owned: 'Meine Whiteboards',
-      available: 'Für mich verfügbar',
+      owned: 'Meine',
+      available: 'Für mich freigegeben',
     },
     open: {
       screen_title: 'Gemeinsames Whiteboard',
@@ -471,7 +471,7 @@ export const de: TextTable = {
     file_downloading: 'Wird heruntergeladen',
     file_downloading_error_message:
       'Fehler beim Herunterladen. Erlauben Sie den Zugriff auf den Speicher, um Dateien herunterzuladen.',
-    conference_recording_warning: 'Das Meeting wird aufgezeichnet',
+    conference_recording_warning: 'Das Meeting wird aufgenommen',
     unpin_whiteboard: 'Anheftung aufheben',
     whiteboard_is_closed_placeholder: {
       text: 'Die Arbeit am Whiteboard ist beendet',
@@ -501,7 +501,7 @@ export const de: TextTable = {
     },
     deleted: {
       by_owner_toast: 'Eigentümer {{name}} hat das Whiteboard gelöscht',
-      by_admin_toast: 'Administrator hat das Whiteboard gelöscht',
+      by_admin_toast: 'Ein Administrator hat das Whiteboard gelöscht',
     },
     lock: {
       title: 'Ihr Limit ist erreicht:\n1 kostenloses Whiteboard',
@@ -565,7 +565,7 @@ export const de: TextTable = {
   },
   notification: {
     error_start: 'Verbindung konnte nicht hergestellt werden',
-    screen_share_with_audio_only: 'Die Bildschirmfreigabe erhöht den Datenverbrauch',
+    screen_share_with_audio_only: 'Freigabe verbraucht mehr Daten',
   },
   virtual_background: {
     modal_card: {
@@ -622,12 +622,12 @@ export const de: TextTable = {
     room: 'Raum',
     other: 'Sonstiges',
     personal: 'Persönlich',
-    show_record_notification_title: 'Aufzeichnungshinweis',
-    show_record_notification_description: 'Wenn ein Meeting aufgezeichnet wird',
+    show_record_notification_title: 'Aufnahmehinweis',
+    show_record_notification_description: 'Wenn ein Meeting aufgenommen wird',
     name_or_mail: 'Name oder E-Mail',
     moderators_placeholder_title: 'Noch keine Moderatoren',
-    moderators_placeholder_description: 'Suchen Sie Personen, um sie als Moderator zu bestimmen',
-    make_yourself_moderator: 'Mich als Moderator bestimmen',
+    moderators_placeholder_description: 'Über die Suche können Sie Moderatoren bestimmen',
+    make_yourself_moderator: 'Mich zum Moderator machen',
     about_app: {
       about_app_screen_title: 'Über die App',
       tap_tooltip:
@@ -642,11 +642,9 @@ export const de: TextTable = {
     notification: {
       pin_code_copied: 'PIN des Meetings kopiert',
       link_to_conference_copied: 'Meeting-Link kopiert',
-      sip_copied: 'SIP-Daten des Meetings kopiert',
-      external_participant_access_will_be_disabled:
-        'Externe Teilnehmer haben ab {{date}} keinen Zugang mehr',
-      external_participant_access_disabled:
-        'Externe Teilnehmer haben seit {{date}} keinen Zugang mehr',
+      sip_copied: 'SIP-Adresse kopiert',
+      external_participant_access_will_be_disabled: 'Externer Zugang bis {{date}}',
+      external_participant_access_disabled: 'Kein externer Zugang seit {{date}}',
     },
     errors: {
       apply_settings_error: 'Einstellungen konnten nicht übernommen werden',
@@ -756,7 +754,7 @@ export const de: TextTable = {
         'Unterdrückt alle lauten Hintergrundgeräusche,\netwa Gespräche in der Nähe, Hundegebell oder Bohrlärm.\nBenötigt mehr Geräteleistung.',
     },
     force_disabled: {
-      title: 'Geräuschunterdrückung ausgeschaltet',
+      title: 'Geräuschunterdrückung aus',
       description: 'Die Geräteleistung reicht nicht aus',
     },
   },
@@ -900,7 +898,7 @@ export const de: TextTable = {
     creation_result: {
       created_title: 'Teilnehmerchat erstellt',
       created_description:
-        'Öffnen Sie den Chat im Bereich „Chats“, um zu schreiben und Einstellungen und Teilnehmer zu verwalten',
+        'Öffnen Sie den Chat im Bereich „Chats“, um Nachrichten zu schreiben und Einstellungen sowie Teilnehmer zu verwalten',
       exists_title: 'Es gibt bereits einen Teilnehmerchat',
       exists_description:
         'Vielleicht hat ein anderer Moderator den Chat vor Ihnen erstellt. Seine Teilnehmerliste kann von Ihrer abweichen',
