@@ -20,7 +20,7 @@ export const es: TextTable = {
       rejoinNow: 'Volver a unirse',
     },
     notify: {
-      moderator: 'Ahora es moderador',
+      moderator: 'Ahora es usted moderador',
       handRaised: 'Mano levantada',
       look: 'Ver',
     },
@@ -61,20 +61,20 @@ export const es: TextTable = {
     },
   },
   conference_controls: {
-    microphone_accessibility_label: 'Activar / Desactivar el micrófono',
-    camera_accessibility_label: 'Activar / Desactivar la cámara',
+    microphone_accessibility_label: 'Activar o desactivar el micrófono',
+    camera_accessibility_label: 'Activar o desactivar la cámara',
   },
   conference_top_bar: {
     accessibility_label: 'Barra de estado de la reunión',
     audio_only_indicator_text: 'Solo audio',
   },
   conference_toolbar: {
-    chat_accessibility_label: 'Abrir / Cerrar el chat',
+    chat_accessibility_label: 'Abrir o cerrar el chat',
     hangup_accessibility_label: 'Salir de la reunión',
     more_actions_accessibility_label: 'Más acciones',
-    raise_hand_accessibility_label: 'Levantar / Bajar la mano',
-    screen_sharing_accessibility_label: 'Compartir / Dejar de compartir la pantalla',
-    record_accessibility_label: 'Iniciar / Detener la grabación',
+    raise_hand_accessibility_label: 'Levantar o bajar la mano',
+    screen_sharing_accessibility_label: 'Compartir o dejar de compartir la pantalla',
+    record_accessibility_label: 'Iniciar o detener la grabación',
     accessibility_label: 'Controles de la reunión',
   },
   on_the_go_mode_screen: {
@@ -82,7 +82,7 @@ export const es: TextTable = {
     screen_subtitle: 'Modo En movimiento',
     select_device: 'Seleccionar dispositivo',
     exit_button: 'Salir del modo En movimiento',
-    leave_room_button: 'Salir de la sala',
+    leave_room_button: 'Salir de la reunión',
   },
   prejoin_screen: {
     join_button_text: 'Unirse a la reunión',
@@ -116,7 +116,7 @@ export const es: TextTable = {
     assign_moderator_error: 'No se ha podido asignar un moderador',
     moderator_picker_title: 'Asignar moderador',
     moderator_picker_description: 'Elija a uno de los participantes de la reunión.',
-    candidate_left_description: 'El participante ha salido de la reunión',
+    candidate_left_description: 'Ha salido de la reunión',
   },
   conference_start_notification: {
     default_conference_title: 'Reunión',
@@ -399,13 +399,13 @@ export const es: TextTable = {
     error: {
       title: 'Error desconocido',
       description:
-        'Inténtelo de nuevo en unos minutos. Si el problema continúa, póngase en contacto con el servicio técnico.',
+        'Inténtelo de nuevo en unos minutos. Si el problema continúa, póngase en contacto con el servicio de asistencia.',
       retry_button: 'Reintentar',
     },
     tabs: {
       recent: 'Recientes',
-      owned: 'Mis pizarras',
-      available: 'Disponibles para mí',
+      owned: 'Mías',
+      available: 'Compartidas conmigo',
     },
     open: {
       screen_title: 'Pizarra colaborativa',
@@ -467,7 +467,7 @@ export const es: TextTable = {
     loading_message: 'Abriendo la pizarra…',
     error: 'Error',
     loading_error_message:
-      'Inténtelo de nuevo. Si el problema continúa, póngase en contacto con el servicio técnico.',
+      'Inténtelo de nuevo. Si el problema continúa, póngase en contacto con el servicio de asistencia.',
     reload: 'Volver a cargar',
     file_downloading: 'Descargando',
     file_downloading_error_message:
@@ -501,7 +501,7 @@ export const es: TextTable = {
       failed_toast: 'No se ha podido terminar el trabajo con la pizarra',
     },
     deleted: {
-      by_owner_toast: '{{name}}, propietario de la pizarra, la ha eliminado',
+      by_owner_toast: 'El propietario {{name}} ha eliminado la pizarra',
       by_admin_toast: 'El administrador ha eliminado la pizarra',
     },
     lock: {
@@ -527,7 +527,7 @@ export const es: TextTable = {
     },
     messenger_room: {
       title: 'Chat de participantes',
-      subtitle_create: 'Siga la conversación tras la reunión',
+      subtitle_create: 'Continúe la conversación tras la reunión',
       subtitle_open: 'En Meldo Chats',
       title_disabled_not_moderator: 'Chat de participantes no disponible',
       subtitle_disabled_not_moderator: 'Solo un moderador puede crear el chat',
@@ -566,7 +566,7 @@ export const es: TextTable = {
   },
   notification: {
     error_start: 'No se ha podido establecer la conexión',
-    screen_share_with_audio_only: 'Compartir la pantalla consume más datos',
+    screen_share_with_audio_only: 'Compartir pantalla usa más datos',
   },
   virtual_background: {
     modal_card: {
@@ -642,11 +642,9 @@ export const es: TextTable = {
     notification: {
       pin_code_copied: 'PIN de la reunión copiado',
       link_to_conference_copied: 'Enlace de la reunión copiado',
-      sip_copied: 'Datos SIP de la reunión copiados',
-      external_participant_access_will_be_disabled:
-        'El acceso de los participantes externos se desactivará el {{date}}',
-      external_participant_access_disabled:
-        'El acceso de los participantes externos está desactivado desde el {{date}}',
+      sip_copied: 'Dirección SIP copiada',
+      external_participant_access_will_be_disabled: 'Acceso externo hasta el {{date}}',
+      external_participant_access_disabled: 'Acceso externo cerrado el {{date}}',
     },
     errors: {
       apply_settings_error: 'No se han podido aplicar los ajustes',
@@ -795,7 +793,7 @@ export const es: TextTable = {
     audio_muted_remotely_description: 'El moderador {{moderatorName}} ha silenciado su micrófono',
     video_muted_remotely_title: 'Vídeo desactivado',
     video_muted_remotely_description: 'El moderador {{moderatorName}} ha desactivado su vídeo',
-    ends_soon: 'Quedan 10 minutos para el final de la reunión',
+    ends_soon: 'La reunión termina en 10 minutos',
     link_copied: 'Enlace de la reunión copiado',
     link_copy_error: 'No se ha podido copiar el enlace de la reunión',
   },
@@ -872,7 +870,7 @@ export const es: TextTable = {
   },
   messenger_room: {
     banner: {
-      create_title: 'Siga la conversación tras la reunión',
+      create_title: 'Continúe la conversación tras la reunión',
       create_description: 'Cree un chat para los participantes en Meldo Chats.',
       try_it_button: 'Probar\u00a0→',
       open_title: 'Abrir el chat de participantes',
@@ -903,7 +901,7 @@ export const es: TextTable = {
         'Abra el chat en la sección «Chats» para escribir y gestionar los ajustes y los participantes',
       exists_title: 'El chat de participantes ya existe',
       exists_description:
-        'Es posible que otro moderador haya creado el chat antes. Su lista de participantes puede ser distinta de la suya',
+        'Es posible que otro moderador haya creado el chat antes. La lista de participantes puede no coincidir con la que usted ha elegido',
       open_button: 'Abrir chat',
       return_button: 'Volver a la reunión',
     },
