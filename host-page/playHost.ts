@@ -7,6 +7,8 @@ import type {
 import { TypedEventEmitter } from '../src/shared/utilities/TypedEventEmitter';
 import { askForPermission, openSettings, showAlert } from './systemDialogs';
 
+const MAX_LOG_LINES = 5000;
+
 type PlayedPart = Pick<HostPage, 'start' | 'takeScriptAnew'> & {
   /** The module is ready to close. */
   close(url: string | undefined): void;
@@ -40,6 +42,7 @@ export function playHost(
   const changed = new TypedEventEmitter<{ state: Readonly<HostState> }>();
   const events = new TypedEventEmitter<HostEvents>();
   const calls: HostCall[] = [];
+  const log: string[] = [];
 
   function set(changes: Partial<HostState>) {
     state = { ...state, ...changes };
@@ -79,6 +82,7 @@ export function playHost(
   const host: HostPage = {
     person,
     calls,
+    log,
     files: new Map(),
     get state() {
       return state;
@@ -111,6 +115,11 @@ export function playHost(
       }),
       // A browser has no such bar: the calls can be looked up.
       NavigationBarModule: kept('NavigationBarModule', { setColor() {} }),
+      LogBridgeModule: {
+        write(level, text) {
+          if (log.push(`${level} ${text}`) > MAX_LOG_LINES) log.shift();
+        },
+      },
     },
     deviceInfo: kept('deviceInfo', {
       getPowerState: () => {
@@ -120,6 +129,7 @@ export function playHost(
       getBrightness: () => read('brightness', state.brightness),
       getUsedMemory: () => read('memory', state.usedMemory),
       getAppId: () => 'com.meldo.meeting',
+      getAppName: () => 'Meldo',
       getAppVersion: () => '1.0.0',
       getBuildNumber: () => '1',
       getSystemName: () => 'Android',

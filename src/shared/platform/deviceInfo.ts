@@ -1,4 +1,9 @@
-import { applicationId, nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
+import {
+  applicationId,
+  applicationName,
+  nativeApplicationVersion,
+  nativeBuildVersion,
+} from 'expo-application';
 import { BatteryState as State, getPowerStateAsync } from 'expo-battery';
 import { getBrightnessAsync } from 'expo-brightness';
 import { brand, deviceName, modelName, osName, osVersion, platformApiLevel } from 'expo-device';
@@ -28,6 +33,7 @@ export const deviceInfo: DeviceInfo = {
     return getUsedMemory();
   },
   getAppId: () => applicationId ?? '',
+  getAppName: () => applicationName ?? '',
   getAppVersion: () => nativeApplicationVersion ?? '',
   getBuildNumber: () => nativeBuildVersion ?? '',
   getSystemName: () => osName ?? '',

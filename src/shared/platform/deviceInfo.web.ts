@@ -5,6 +5,7 @@ export const deviceInfo: DeviceInfo = {
   getBrightness: () => window.host.deviceInfo.getBrightness(),
   getUsedMemory: () => window.host.deviceInfo.getUsedMemory(),
   getAppId: () => window.host.deviceInfo.getAppId(),
+  getAppName: () => window.host.deviceInfo.getAppName(),
   getAppVersion: () => window.host.deviceInfo.getAppVersion(),
   getBuildNumber: () => window.host.deviceInfo.getBuildNumber(),
   getSystemName: () => window.host.deviceInfo.getSystemName(),

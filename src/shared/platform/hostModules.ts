@@ -23,4 +23,10 @@ export const hostModules: HostModules = {
   get NavigationBarModule() {
     return NativeModules.NavigationBarModule;
   },
+  get LogBridgeModule() {
+    return NativeModules.LogBridgeModule;
+  },
+  get WiFiStatsModule() {
+    return NativeModules.WiFiStatsModule;
+  },
 };

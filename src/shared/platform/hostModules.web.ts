@@ -17,4 +17,10 @@ export const hostModules: HostModules = {
   get NavigationBarModule() {
     return window.host.modules.NavigationBarModule;
   },
+  get LogBridgeModule() {
+    return window.host.modules.LogBridgeModule;
+  },
+  get WiFiStatsModule() {
+    return window.host.modules.WiFiStatsModule;
+  },
 };

@@ -27,6 +27,8 @@ export interface HostPage {
   emit: TypedEventEmitter<HostEvents>['emit'];
   /** Every call that the module made to the host, the oldest first. */
   readonly calls: readonly HostCall[];
+  /** The latest lines of the host app's log, each with its level first. */
+  readonly log: readonly string[];
 
   /** Evaluates the module's script once more in the same page, as an installed update does. */
   takeScriptAnew(): Promise<void>;

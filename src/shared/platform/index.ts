@@ -10,14 +10,17 @@ export { files } from './files';
 export { triggerHapticFeedback } from './haptics';
 export { hostModules } from './hostModules';
 export { lockOrientation } from './lockOrientation';
+export { mediaEngine } from './mediaEngine';
 export { networkMonitor } from './networkMonitor';
 export { permissions } from './permissions';
 export { runCodePushSync } from './runCodePushSync';
 export { showAlert } from './showAlert';
 export { toolkitVersion } from './toolkitVersion';
 export type {
+  AudioPlayback,
   FileSystemDirectories,
   HostEvents,
+  LogLevel,
   NetworkState,
   PickedFile,
   PlatformPermission,

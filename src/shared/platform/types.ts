@@ -5,6 +5,8 @@ export interface HostModules {
   ThermalStateModule?: ThermalStateModule;
   ScreenStateModule?: ScreenStateModule;
   NavigationBarModule?: NavigationBarModule;
+  LogBridgeModule?: LogBridgeModule;
+  WiFiStatsModule?: WiFiStatsModule;
 }
 
 export interface ExternalApiModule {
@@ -42,6 +44,34 @@ export interface ScreenStateModule {
 export interface NavigationBarModule {
   /** Of the system's own bar at the foot of the screen. */
   setColor(color: string, light?: boolean): void;
+}
+
+export interface LogBridgeModule {
+  /** A line for the host app's own log. */
+  write(level: LogLevel, text: string): void;
+}
+
+export type LogLevel = 'trace' | 'debug' | 'info' | 'log' | 'warn' | 'error';
+
+export interface WiFiStatsModule {
+  /** What the phone knows of its Wi-Fi connection, as JSON. */
+  getWiFiStats(): Promise<string>;
+}
+
+/** Where the phone's media engine and a browser's go ways of their own. */
+export interface MediaEngine {
+  /** The address by which video views know a stream. */
+  getStreamURL(stream: MediaStream): string;
+  /** Lets us hear what somebody else says. */
+  play(stream: MediaStream): AudioPlayback;
+  /** Of a camera, by name; null for none. */
+  setVideoEffects(track: MediaStreamTrack, names: readonly string[] | null): void;
+}
+
+export interface AudioPlayback {
+  /** 1 at first, 0 for silence. */
+  setVolume(volume: number): void;
+  stop(): void;
 }
 
 export interface BackKey {
@@ -135,6 +165,8 @@ export interface DeviceInfo {
   getUsedMemory(): Promise<number>;
   /** The host app's package. */
   getAppId(): string;
+  /** As the phone shows it under the host app's icon. */
+  getAppName(): string;
   getAppVersion(): string;
   getBuildNumber(): string;
   getSystemName(): string;
