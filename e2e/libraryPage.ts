@@ -59,7 +59,8 @@ function play(track: VantroLocalTrack | VantroRemoteTrack): void {
 }
 
 window.host.start({
-  render({ url }) {
+  render(props) {
+    const { url } = props as { url: { room: string; sessionToken: string } };
     document.getElementById('root')!.append(document.createElement('hr'));
     void meet(`${url.room}-main`, url.sessionToken);
   },
