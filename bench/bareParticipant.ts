@@ -1,4 +1,4 @@
-import { CONFERENCING_NS, MUC_DOMAIN, XMPP_DOMAIN } from '../contract/signalling';
+import { CONFERENCING_NS, MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../contract/signalling';
 import { MediaSections } from '../vantro-client/modules/RTC/MediaSections';
 import { readContents } from '../vantro-client/modules/jingle/contents';
 import { childElements } from '../vantro-client/modules/jingle/elements';
@@ -29,7 +29,7 @@ class BareParticipant {
   async join(conferenceId: string, sessionToken: string): Promise<void> {
     const query = new URLSearchParams({ room: conferenceId, sessionToken });
     const room = `${conferenceId}@${MUC_DOMAIN}`;
-    const socket = new WebSocket(`wss://${location.host}/media/xmpp-websocket?${query}`, 'xmpp');
+    const socket = new WebSocket(`wss://${location.host}${SIGNALLING_PATH}?${query}`, 'xmpp');
     this.socket = socket;
     const peerconnection = new RTCPeerConnection({ bundlePolicy: 'max-bundle' });
     await this.event('open');
@@ -59,7 +59,11 @@ class BareParticipant {
     const sources = childElements(jingle, 'content')
       .flatMap(content => childElements(content, 'description'))
       .flatMap(readSources);
-    const sections = new MediaSections(contents, { camera: [], desktop: [] }, {});
+    const sections = new MediaSections(
+      contents,
+      { camera: [], desktop: [] },
+      { audio: {}, video: {} },
+    );
     sections.receive(sources);
     peerconnection.createDataChannel('bridge');
     peerconnection.ontrack = ({ track }) => this.play(track);

@@ -1,5 +1,11 @@
-import { createConnection, createLocalTracks, initLib } from '../../vantro-client';
-import { VantroConferenceEvents, VantroConnectionEvents } from '../../vantro-client';
+import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../../contract/signalling';
+import {
+  VantroConferenceEvents,
+  VantroConnectionEvents,
+  createConnection,
+  createLocalTracks,
+  initLib,
+} from '../../vantro-client';
 import type { VantroConference, VantroLocalTrack, VantroRemoteTrack } from '../../vantro-client';
 
 /** What arrives of one source of somebody else's. */
@@ -46,8 +52,8 @@ class Participant {
   async join(conferenceId: string, sessionToken: string): Promise<string> {
     const query = new URLSearchParams({ room: conferenceId, sessionToken });
     const connection = createConnection(undefined, sessionToken, {
-      serviceUrl: `wss://${location.host}/media/xmpp-websocket?${query}`,
-      hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+      serviceUrl: `wss://${location.host}${SIGNALLING_PATH}?${query}`,
+      hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
     });
     await new Promise<void>((resolve, reject) => {
       connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, resolve);
@@ -62,6 +68,8 @@ class Participant {
     conference.on(VantroConferenceEvents.TRACK_ADDED, track => track.isLocal() || this.play(track));
     conference.on(VantroConferenceEvents.TRACK_REMOVED, track => this.stopPlaying(track));
     conference.on(VantroConferenceEvents.CONFERENCE_FAILED, (...why) => this.failures.push(why));
+    // Small pictures: many people share one machine here.
+    conference.setReceiverConstraints({ lastN: -1, defaultConstraints: { maxHeight: 180 } });
     for (const track of this.tracks.values()) await conference.addTrack(track);
     await conference.join();
     return conference.myUserId()!;

@@ -19,6 +19,9 @@ export interface CodecPreferences {
   desktop: string[];
 }
 
+/** What the far end would like to get, in the words of each codec. */
+export type SendParameters = Record<'audio' | 'video', Record<string, number>>;
+
 /** https://www.rfc-editor.org/rfc/rfc8843#section-15 */
 const SECTION_ID_EXTENSION = 'urn:ietf:params:rtp-hdrext:sdes:mid';
 
@@ -39,7 +42,7 @@ export class MediaSections {
   constructor(
     contents: Content[],
     private readonly codecs: CodecPreferences,
-    private readonly opusParameters: Record<string, number>,
+    private readonly parameters: SendParameters,
   ) {
     // Only SSRCs tell sources apart: the far end's packets would name its own section.
     this.contents = contents.map(content => ({
@@ -147,8 +150,10 @@ export class MediaSections {
     if (section.use === 'data') return original;
     const media = { ...original, mid: section.mid };
     if (section.use === 'send') {
-      if (section.mediaType === 'audio') addParameters(media, 'opus', this.opusParameters);
-      else preferCodecs(media, this.codecs[codecList(section.track)]);
+      if (section.mediaType === 'video') {
+        preferCodecs(media, this.codecs[codecList(section.track)]);
+      }
+      addParameters(media, this.parameters[section.mediaType]);
       return { ...media, direction: section.track && isActive(section) ? 'recvonly' : 'inactive' };
     }
     const { source } = section;
@@ -183,20 +188,19 @@ function preferCodecs(media: MediaDescription, codecs: string[]): void {
   media.payloads = media.rtp.map(({ payload }) => payload).join(' ');
 }
 
-function addParameters(
-  media: MediaDescription,
-  codecName: string,
-  parameters: Record<string, number>,
-): void {
-  const payload = media.rtp.find(({ codec }) => codec.toLowerCase() === codecName)?.payload;
-  if (payload === undefined) return;
+/** Asks the sender for them, whichever codec it takes. */
+function addParameters(media: MediaDescription, parameters: Record<string, number>): void {
   const added = Object.entries(parameters).map(([name, value]) => `${name}=${value}`);
-  const config = [
-    ...media.fmtp.filter(fmtp => fmtp.payload === payload).map(f => f.config),
-    ...added,
-  ];
+  if (!added.length) return;
+  const codecs = media.rtp.filter(({ codec }) => codec !== 'rtx').map(({ payload }) => payload);
+  const described = media.fmtp.map(({ payload }) => payload);
   media.fmtp = [
-    ...media.fmtp.filter(fmtp => fmtp.payload !== payload),
-    { payload, config: config.join(';') },
+    ...media.fmtp.map(({ payload, config }) => ({
+      payload,
+      config: codecs.includes(payload) ? [config, ...added].join(';') : config,
+    })),
+    ...codecs
+      .filter(payload => !described.includes(payload))
+      .map(payload => ({ payload, config: added.join(';') })),
   ];
 }

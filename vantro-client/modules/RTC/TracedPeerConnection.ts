@@ -5,7 +5,7 @@ import type { Candidate, Content } from '../jingle/contents';
 import type { SignalingLayer } from '../signaling/SignalingLayer';
 import { getLogger } from '../util/logger';
 import { MediaSections } from './MediaSections';
-import type { CodecPreferences, SendSection } from './MediaSections';
+import type { CodecPreferences, SendParameters, SendSection } from './MediaSections';
 import type { MediaSource } from './MediaSource';
 import type { RTCService } from './RTCService';
 import { SendLimits } from './SendLimits';
@@ -20,7 +20,7 @@ let lastId = 0;
 
 export interface PeerConnectionOptions extends BitrateOptions {
   codecs: CodecPreferences;
-  opusParameters: Record<string, number>;
+  parameters: SendParameters;
 }
 
 /**
@@ -304,7 +304,7 @@ export class TracedPeerConnection {
   }
 
   private createSections(contents: Content[]): MediaSections {
-    return new MediaSections(contents, this.options.codecs, this.options.opusParameters);
+    return new MediaSections(contents, this.options.codecs, this.options.parameters);
   }
 
   private async renegotiate(change: (sections: MediaSections) => void): Promise<void> {

@@ -27,6 +27,8 @@ import { readSources, writeSources, writeSourcesByMedium } from './sources';
 
 const logger = getLogger('modules/jingle/JingleMediaSession');
 
+const DEFAULT_START_BITRATE_KBPS = 800;
+
 /** What a session needs of the XMPP connection. */
 export interface SessionConnection {
   sendIq(iq: Builder, timeoutMs?: number): Promise<Element>;
@@ -38,7 +40,9 @@ export interface SessionRoom {
   eventEmitter: { emit(event: string, ...args: unknown[]): unknown };
 }
 
-export interface SessionOptions extends Omit<PeerConnectionOptions, 'codecs' | 'opusParameters'> {
+export interface SessionOptions extends Omit<PeerConnectionOptions, 'codecs' | 'parameters'> {
+  /** Kilobits per second. */
+  startBitrate?: number;
   codecSettings?: { mediaType: MediaType; codecList: string[]; screenshareCodec?: string };
   enableInsertableStreams?: boolean;
   audioQuality?: { stereo?: boolean; enableOpusDtx?: boolean };
@@ -114,9 +118,13 @@ export class JingleMediaSession extends ListenerBase {
           codecSettings?.codecList ?? [],
           codecSettings?.screenshareCodec,
         ),
-        opusParameters: {
-          stereo: audioQuality?.stereo ? 1 : 0,
-          usedtx: audioQuality?.enableOpusDtx ? 1 : 0,
+        parameters: {
+          audio: {
+            stereo: audioQuality?.stereo ? 1 : 0,
+            usedtx: audioQuality?.enableOpusDtx ? 1 : 0,
+          },
+          // Or the engine begins with a small picture and takes half a minute to trust the network.
+          video: { 'x-google-start-bitrate': options.startBitrate || DEFAULT_START_BITRATE_KBPS },
         },
       },
     );

@@ -19,7 +19,7 @@ const createSections = () =>
   new MediaSections(
     readContents(offer),
     { camera: ['vp8', 'h264'], desktop: ['h264', 'vp8'] },
-    { usedtx: 1 },
+    { audio: { usedtx: 1 }, video: { 'x-google-start-bitrate': 800 } },
   );
 
 test('the bridge’s offer becomes one with a section for each source', () => {
