@@ -2,4 +2,4 @@ export { BUNDLE_BUILD_ID } from './build';
 export { createSentryEnhancer, type StateMask } from './sentryEnhancer';
 export { SentryLogger } from './SentryLogger';
 export { useNavigationLogger } from './useNavigationLogger';
-export { masked } from './withoutSecrets';
+export { masked, withoutSecrets } from './withoutSecrets';
