@@ -33,7 +33,7 @@ export const pt: TextTable = {
         start_audio_only_title: 'Modo Eco',
         stop_audio_only_title: 'Desativar o modo Eco',
         start_audio_only_subtitle:
-          'Você não verá seu vídeo nem o dos outros participantes. As telas compartilhadas continuarão visíveis',
+          'Você não verá seu vídeo nem o dos outros participantes. As telas apresentadas continuarão visíveis',
         stop_audio_only_subtitle: 'Você voltará a ver o vídeo dos participantes',
         start_timer: 'Timer',
         start_timer_subtitle: 'Limite o tempo de fala',
@@ -47,11 +47,11 @@ export const pt: TextTable = {
         room_settings_title: 'Configurações',
         raise_hand_title: 'Levantar a mão',
         lower_hand_title: 'Abaixar a mão',
-        start_screen_sharing_title: 'Compartilhar tela',
-        stop_screen_sharing_title: 'Parar de compartilhar',
+        start_screen_sharing_title: 'Apresentar tela',
+        stop_screen_sharing_title: 'Parar de apresentar',
         start_recording_title: 'Gravar reunião',
         stop_recording_title: 'Parar gravação',
-        recording_in_progress_title: 'Gravação\nem andamento',
+        recording_in_progress_title: 'Gravação\nem curso',
         audio_only_modal_title: 'Ativar o modo Eco?',
         audio_only_modal_confirm: 'Ativar',
         audio_only_modal_cancel: 'Cancelar',
@@ -59,20 +59,20 @@ export const pt: TextTable = {
     },
   },
   conference_controls: {
-    microphone_accessibility_label: 'Ativar / Desativar microfone',
-    camera_accessibility_label: 'Ativar / Desativar câmera',
+    microphone_accessibility_label: 'Ativar ou desativar o microfone',
+    camera_accessibility_label: 'Ativar ou desativar a câmera',
   },
   conference_top_bar: {
     accessibility_label: 'Barra de status da reunião',
     audio_only_indicator_text: 'Só áudio',
   },
   conference_toolbar: {
-    chat_accessibility_label: 'Abrir / Fechar chat',
+    chat_accessibility_label: 'Abrir ou fechar o chat',
     hangup_accessibility_label: 'Sair da reunião',
     more_actions_accessibility_label: 'Mais ações',
-    raise_hand_accessibility_label: 'Levantar / Abaixar a mão',
-    screen_sharing_accessibility_label: 'Compartilhar / Parar de compartilhar a tela',
-    record_accessibility_label: 'Iniciar / Parar gravação',
+    raise_hand_accessibility_label: 'Levantar ou abaixar a mão',
+    screen_sharing_accessibility_label: 'Apresentar ou parar de apresentar a tela',
+    record_accessibility_label: 'Iniciar ou parar a gravação',
     accessibility_label: 'Controles da reunião',
   },
   on_the_go_mode_screen: {
@@ -80,7 +80,7 @@ export const pt: TextTable = {
     screen_subtitle: 'Modo Em movimento',
     select_device: 'Selecionar dispositivo',
     exit_button: 'Sair do modo Em movimento',
-    leave_room_button: 'Sair da sala',
+    leave_room_button: 'Sair da reunião',
   },
   prejoin_screen: {
     join_button_text: 'Entrar na reunião',
@@ -113,7 +113,7 @@ export const pt: TextTable = {
     assign_moderator_error: 'Não foi possível definir um moderador',
     moderator_picker_title: 'Definir moderador',
     moderator_picker_description: 'Escolha um dos participantes da reunião.',
-    candidate_left_description: 'O participante saiu da reunião',
+    candidate_left_description: 'Saiu da reunião',
   },
   conference_start_notification: {
     default_conference_title: 'Reunião',
@@ -398,8 +398,8 @@ export const pt: TextTable = {
     },
     tabs: {
       recent: 'Recentes',
-      owned: 'Meus quadros',
-      available: 'Disponíveis para mim',
+      owned: 'Meus',
+      available: 'Compartilhados',
     },
     open: {
       screen_title: 'Quadro branco colaborativo',
@@ -545,7 +545,7 @@ export const pt: TextTable = {
       noise_reduction: 'Supressão de ruído',
       video_quality: 'Vídeo ruim',
       participant_freezing: 'Vídeo travado',
-      screen_sharing: 'Tela compartilhada',
+      screen_sharing: 'Apresentação da tela',
       connection_time: 'Demora para entrar',
       other: 'Outro',
     },
@@ -560,7 +560,7 @@ export const pt: TextTable = {
   },
   notification: {
     error_start: 'Não foi possível estabelecer a conexão',
-    screen_share_with_audio_only: 'O compartilhamento de tela consome mais dados',
+    screen_share_with_audio_only: 'Apresentar a tela usa mais dados',
   },
   virtual_background: {
     modal_card: {
@@ -569,7 +569,7 @@ export const pt: TextTable = {
       camera_access_denied: 'Sem acesso à câmera',
       screen_sharing_title: 'Não é possível escolher um fundo virtual',
       screen_sharing_description:
-        'A câmera fica desativada durante o compartilhamento de tela, por isso não é possível escolher um fundo virtual',
+        'A câmera fica desativada enquanto você apresenta a tela, por isso não é possível escolher um fundo virtual',
       get_access: 'Permitir acesso',
       got_it: 'Entendi',
     },
@@ -610,7 +610,7 @@ export const pt: TextTable = {
     participant_permissions_subtitle: 'O que os participantes podem fazer na reunião',
     turn_on_microphones: 'Ativar o microfone',
     turn_on_cameras: 'Ativar a câmera',
-    show_screens: 'Compartilhar a tela',
+    show_screens: 'Apresentar a tela',
     enable_virtual_backgrounds: 'Usar fundos virtuais',
     pin_code_prompt: 'Código de 4 a 6 dígitos',
     room: 'Sala',
@@ -635,11 +635,9 @@ export const pt: TextTable = {
     notification: {
       pin_code_copied: 'PIN da reunião copiado',
       link_to_conference_copied: 'Link da reunião copiado',
-      sip_copied: 'Dados SIP da reunião copiados',
-      external_participant_access_will_be_disabled:
-        'O acesso de participantes externos será desativado em {{date}}',
-      external_participant_access_disabled:
-        'O acesso de participantes externos está desativado desde {{date}}',
+      sip_copied: 'Endereço SIP copiado',
+      external_participant_access_will_be_disabled: 'Acesso externo até {{date}}',
+      external_participant_access_disabled: 'Sem acesso externo desde {{date}}',
     },
     errors: {
       apply_settings_error: 'Não foi possível aplicar as configurações',
@@ -688,7 +686,7 @@ export const pt: TextTable = {
       frame_rate: 'Quadros por segundo',
     },
     screen_share_stats: {
-      section_title: 'Tela compartilhada',
+      section_title: 'Apresentação da tela',
       video_codec: 'Codec de vídeo',
       resolution: 'Resolução',
       frame_rate: 'Quadros por segundo',
@@ -788,7 +786,7 @@ export const pt: TextTable = {
     audio_muted_remotely_description: 'O moderador {{moderatorName}} silenciou seu microfone',
     video_muted_remotely_title: 'Vídeo desativado',
     video_muted_remotely_description: 'O moderador {{moderatorName}} desativou seu vídeo',
-    ends_soon: 'Faltam 10 minutos para a reunião terminar',
+    ends_soon: 'A reunião termina em 10 minutos',
     link_copied: 'Link da reunião copiado',
     link_copy_error: 'Não foi possível copiar o link da reunião',
   },
