@@ -4,6 +4,7 @@ import type { RootState } from '../../shared/store';
 import { startRun } from '../../testing/startRun';
 import { chatContext } from '../chat';
 import { whiteboardListContext } from '../whiteboard-list';
+import { maskAppContext } from './slice';
 import {
   fetchApplicationContext,
   meldoRtkLocalParticipantInfoSelector,
@@ -21,6 +22,9 @@ test('the organisation and its service plan reach the run, and its features with
 
   await dispatch(fetchApplicationContext()).unwrap();
   expect(features.getFeature('chat')).toEqual({ enabled: true, allowAttachments: true });
+  const reported = JSON.stringify(maskAppContext(getState().appContext));
+  expect(reported).toContain('Example Ltd');
+  expect(reported).not.toMatch(/anna/i);
   expect(userIsAdminSelector(getState())).toBe(true);
   expect(tariffTypeOrIdSelector(getState())).toBe('business');
   expect(meldoRtkLocalParticipantInfoSelector(getState())).toMatchObject({

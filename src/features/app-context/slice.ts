@@ -1,7 +1,8 @@
-import { createSlice } from '@reduxjs/toolkit';
+import { createSlice, original } from '@reduxjs/toolkit';
 import type { PayloadAction } from '@reduxjs/toolkit';
 import type { ApplicationContext } from '../../shared/api';
 import { masked } from '../../shared/reporting';
+import { reuseEqualParts } from '../../shared/utilities';
 import { fetchApplicationContext } from './asyncActions';
 import type { LocalParticipantInfo } from './localParticipantInfo';
 
@@ -27,7 +28,7 @@ export const appContextSlice = createSlice({
   },
   extraReducers: builder =>
     builder.addCase(fetchApplicationContext.fulfilled, (state, { payload }) => {
-      state.appContext = payload;
+      state.appContext = reuseEqualParts(original(state)?.appContext, payload);
     }),
 });
 

@@ -13,6 +13,7 @@ import {
   roomTitleSelector,
   userIsModeratorSelector,
 } from '.';
+import { maskRoom } from './slice';
 
 beforeAll(() => initTranslations());
 
@@ -71,6 +72,27 @@ test('a moderator hands the role on; whoever may not is told that it failed', as
   await control('PATCH', 'rooms/demo', { moderators: [] });
   await expect(assignGuest()).rejects.toThrow('403');
   expect(showError.mock.calls).toEqual(Array(2).fill([{ title: 'Failed to assign a moderator' }]));
+});
+
+test('a crash report tells how the room is set, not who is there or what lets one in', () => {
+  const secret = 'secret';
+  const person = { key: secret, firstname: secret };
+  const reported = JSON.stringify(
+    maskRoom({
+      localParticipant: { userKey: secret },
+      room: {
+        roomName: 'demo',
+        pinCode: secret,
+        sipSettings: { sipNumber: secret },
+        roomStream: { streamKey: secret },
+        moderators: [person],
+        onlineUsers: [{ userInfo: person }],
+        sessionHalls: [{ id: 'north', conferenceId: 'demo-north', users: [{ userInfo: person }] }],
+      },
+    }),
+  );
+  expect(reported).toContain('demo-north');
+  expect(reported).not.toContain(secret);
 });
 
 const guest = { anonymousId: 'guest' };
