@@ -1,4 +1,5 @@
 import type { VantroConnection } from '../VantroConnection';
+import type { CreateVADProcessor } from '../modules/detection/VADAudioAnalyser';
 
 interface CodecOptions {
   codecPreferenceOrder?: unknown[];
@@ -12,6 +13,27 @@ interface CodecOptions {
 /** What the caller may set. Signalling and the media layer read options of their own from it. */
 export interface ConferenceConfig {
   statisticsId?: string;
+  statisticsDisplayName?: string;
+  /** By which the statistics know the conference. */
+  confID?: string;
+  applicationName?: string;
+  /** Milliseconds, as all intervals. */
+  pcStatsInterval?: number;
+  longTasksStatsInterval?: number;
+  /** Kilobits per second that a sender may reach at once. */
+  startBitrate?: number;
+  disableLocalStats?: boolean;
+  /** The others are not told how good our connection is. */
+  disableLocalStatsBroadcast?: boolean;
+  e2eping?: {
+    enabled?: boolean;
+    numRequests?: number;
+    maxConferenceSize?: number;
+    maxMessagesPerSecond?: number;
+  };
+  enableTalkWhileMuted?: boolean;
+  enableNoisyMicDetection?: boolean;
+  createVADProcessor?: CreateVADProcessor;
   /** No more videos than this, whatever happens; -1 for all. */
   channelLastN?: number;
   startLastN?: number;
