@@ -1,6 +1,7 @@
 import { VantroConference } from './VantroConference';
 import type { ConferenceConfig } from './conference/ConferenceOptions';
 import { VantroConnectionEvents } from './events';
+import { RTCStats } from './modules/RTCStats/RTCStats';
 import {
   CONNECTION_DISCONNECTED,
   createConnectionFailedEvent,
@@ -46,6 +47,7 @@ export class VantroConnection {
 
   /** Without an id the login is anonymous. With a room's name the focus can prepare it already. */
   connect({ id, password, name }: { id?: string; password?: string; name?: string } = {}): void {
+    RTCStats.startWithConnection(this);
     const { moderator } = this.xmpp;
     if (!moderator.targetUrl || this.options.disableFocus || !name) {
       this.xmpp.connect(id, password);
