@@ -3,7 +3,7 @@ import type { ConferenceFailureReason } from '../contract/signalling';
 import type { VantroConference } from './VantroConference';
 import type { VantroParticipant } from './VantroParticipant';
 import { VantroConferenceErrors } from './errors';
-import { RTCEvents, VantroConferenceEvents, XMPPEvents } from './events';
+import { RTCEvents, VantroConferenceEvents, VantroTrackEvents, XMPPEvents } from './events';
 import type { VantroLocalTrack } from './modules/RTC/VantroLocalTrack';
 import type { JingleMediaSession } from './modules/jingle/JingleMediaSession';
 import { getLogger } from './modules/util/logger';
@@ -86,7 +86,8 @@ export class ConferenceEventManager {
         stats,
       );
     });
-    rtc.on(RTCEvents.DOMINANT_SPEAKER_CHANGED, (speaker: string, previous?: string[]) => {
+    rtc.on(RTCEvents.DOMINANT_SPEAKER_CHANGED, (speaker: string, previous: string[] = []) => {
+      conference.statistics.setSpeakerList([speaker, ...previous]);
       if (conference.lastDominantSpeaker === speaker) return;
       conference.lastDominantSpeaker = speaker;
       conference.eventEmitter.emit(
@@ -133,6 +134,14 @@ export class ConferenceEventManager {
       conference.getParticipantById(resourceOf(jid))?.setFeatures(features),
     );
 
+    const pass = (event: string, conferenceEvent: string) =>
+      room.on(event, (...details) => eventEmitter.emit(conferenceEvent, ...details));
+    pass(XMPPEvents.RECORDER_STATE_CHANGED, VantroConferenceEvents.RECORDER_STATE_CHANGED);
+    pass(
+      XMPPEvents.VIDEO_SIP_GW_SESSION_STATE_CHANGED,
+      VantroConferenceEvents.VIDEO_SIP_GW_SESSION_STATE_CHANGED,
+    );
+
     room.on(XMPPEvents.JSON_MESSAGE_RECEIVED, (from: string, payload: unknown) =>
       this.reportMessage(resourceOf(from) ?? '', payload),
     );
@@ -157,6 +166,22 @@ export class ConferenceEventManager {
       const error = failuresOfFocus[attributes.reason as ConferenceFailureReason];
       if (error && room.isFocus(jid)) fail(error);
     });
+  }
+
+  setupStatisticsListeners(): void {
+    const { statistics, eventEmitter } = this.conference;
+    statistics.addAudioLevelListener((peerconnection, ssrc, level, isLocal) => {
+      const track = isLocal
+        ? peerconnection.getTrackBySSRC(ssrc)
+        : peerconnection.getRemoteTracks().find(remote => remote.getSSRC() === ssrc);
+      track?.eventEmitter.emit(VantroTrackEvents.TRACK_AUDIO_LEVEL_CHANGED, level, peerconnection);
+    });
+    statistics.addEncodeTimeStatsListener((peerconnection, stats) =>
+      eventEmitter.emit(VantroConferenceEvents.ENCODE_TIME_STATS_RECEIVED, peerconnection, stats),
+    );
+    statistics.addBeforeDisposedListener(() =>
+      eventEmitter.emit(VantroConferenceEvents.BEFORE_STATISTICS_DISPOSED),
+    );
   }
 
   /** The service speaks too: as the focus, or without a name. Whoever else isn't there can't. */

@@ -6,6 +6,7 @@ import type { VantroParticipant } from './VantroParticipant';
 import { authenticateAndUpgradeRole } from './authenticateAndUpgradeRole';
 import type { Login, RoleUpgrade } from './authenticateAndUpgradeRole';
 import type { ConferenceOptions } from './conference/ConferenceOptions';
+import { reportJoin, reportLeave } from './conference/analytics';
 import { createResource, initialise } from './conference/initialisation';
 import { join } from './conference/joining';
 import { leave } from './conference/leaving';
@@ -20,9 +21,18 @@ import { endSession, refuseOffer, takeAnswer, takeOffer } from './conference/med
 import type { Refusal } from './conference/mediaSessions';
 import { addMember, removeMember, reportKick } from './conference/members';
 import { sendMessage } from './conference/messages';
+import { decideOnUnmute, lock, setAVModeration, setSubject } from './conference/moderation';
 import { reportMuteChange } from './conference/muting';
 import { setDisplayName, setTracksPresence, updateRoomPresence } from './conference/presence';
-import { leaveAfterSuspension, reportRestart } from './conference/recovery';
+import { updateProperties } from './conference/properties';
+import type { ConferenceProperties } from './conference/properties';
+import {
+  leaveAfterSuspension,
+  reportEstablished,
+  reportInterrupted,
+  reportRestart,
+  reportRestored,
+} from './conference/recovery';
 import { addRemoteTrack, removeRemoteTrack } from './conference/remoteTracks';
 import { setStartMutedPolicy } from './conference/startMuted';
 import type { StartMutedPolicy } from './conference/startMuted';
@@ -35,21 +45,34 @@ import type { RTCService } from './modules/RTC/RTCService';
 import type { TracedPeerConnection } from './modules/RTC/TracedPeerConnection';
 import { VantroLocalTrack } from './modules/RTC/VantroLocalTrack';
 import type { VantroRemoteTrack } from './modules/RTC/VantroRemoteTrack';
+import { ConnectionQuality } from './modules/connectivity/ConnectionQuality';
+import type { P2PDominantSpeakerDetection } from './modules/detection/P2PDominantSpeakerDetection';
+import type { VADAudioAnalyser } from './modules/detection/VADAudioAnalyser';
+import type { E2ePing } from './modules/e2eping/e2eping';
+import type { Vorlix121EventGenerator } from './modules/event/Vorlix121EventGenerator';
 import type { JingleMediaSession } from './modules/jingle/JingleMediaSession';
 import { LiteModeContext } from './modules/litemode/LiteModeContext';
 import type { QualityController } from './modules/qualitycontrol/QualityController';
+import { RecordingManager } from './modules/recording/RecordingManager';
+import type { RecordingOptions } from './modules/recording/RecordingManager';
+import type { TapelySession } from './modules/recording/TapelySession';
 import { SignalingLayerImpl } from './modules/signaling/SignalingLayerImpl';
 import { ACTION_JINGLE_SI_TIMEOUT, createJingleEvent } from './modules/statistics/AnalyticsEvents';
+import type { LongTasksStats } from './modules/statistics/PerformanceObserverStats';
 import { Statistics } from './modules/statistics/Statistics';
 import { FeatureFlags } from './modules/util/FeatureFlags';
 import { ListenerBase } from './modules/util/ListenerBase';
 import { getLogger } from './modules/util/logger';
+import { ComponentsVersions } from './modules/version/ComponentsVersions';
+import { VideoSIPGW } from './modules/videosipgw/VideoSIPGW';
+import { VideoSIPGWErrorConstants } from './modules/videosipgw/VideoSIPGWConstants';
+import type { VideoSIPGWSession } from './modules/videosipgw/VideoSIPGWSession';
 import type { BreakoutRooms } from './modules/xmpp/BreakoutRooms';
 import type { ChatRoom, PresenceListener } from './modules/xmpp/ChatRoom';
 import type { PresenceContent } from './modules/xmpp/LocalPresence';
 import type { RoomMetadata } from './modules/xmpp/RoomMetadata';
 import type { XmppConnection } from './modules/xmpp/XmppConnection';
-import { resourceOf } from './modules/xmpp/jid';
+import { domainOf, resourceOf } from './modules/xmpp/jid';
 
 const logger = getLogger('VantroConference');
 
@@ -76,8 +99,16 @@ export class VantroConference extends ListenerBase {
   _statsCurrentId!: string;
   /** Nothing once the conference is left. */
   room: ChatRoom | undefined;
+  /** Only where it is asked for. */
+  e2eping: E2ePing | undefined;
   rtc!: RTCService;
   qualityController!: QualityController;
+  statistics!: Statistics;
+  /** Only where the host has something that tells voices from noise. */
+  _audioAnalyser: VADAudioAnalyser | undefined;
+  vorlix121Status!: Vorlix121EventGenerator;
+  p2pDominantSpeakerDetection!: P2PDominantSpeakerDetection;
+  readonly componentsVersions: ComponentsVersions;
   vorlixJingleSession: JingleMediaSession | undefined;
   p2pJingleSession: JingleMediaSession | undefined;
   lastDominantSpeaker: string | undefined;
@@ -92,7 +123,21 @@ export class VantroConference extends ListenerBase {
   mutedVideoByFocusActor: string | undefined;
   /** A bridge session has ended, so the next one is a restart. */
   wasStopped = false;
+  /** What the focus says about the conference. */
+  properties: ConferenceProperties = {};
+  readonly connectionQuality: ConnectionQuality;
+  isVorlixConnectionInterrupted = false;
+  isP2PConnectionInterrupted = false;
+  readonly videoSIPGWHandler: VideoSIPGW;
+  readonly recordingManager: RecordingManager;
+  /** Milliseconds since the epoch. */
+  _conferenceJoinAnalyticsEventSent: number | undefined;
   readonly _liteModeContext: LiteModeContext | undefined;
+  /** The focus takes no more microphones, or no more cameras. */
+  _audioSenderLimitReached: boolean | undefined;
+  _videoSenderLimitReached: boolean | undefined;
+  _visitorCodecs: string[] | undefined;
+  _hasVisitors: boolean | undefined;
   _desktopSharingFrameRate: number | undefined;
   _numberOfParticipantsOnJoin: number | undefined;
   removeRoomListeners: (() => void)[] = [];
@@ -118,6 +163,10 @@ export class VantroConference extends ListenerBase {
     this.options = options;
     this.eventManager = new ConferenceEventManager(this);
     initialise(this);
+    this.componentsVersions = new ComponentsVersions(this);
+    this.connectionQuality = new ConnectionQuality(this, this.eventEmitter, options);
+    this.videoSIPGWHandler = new VideoSIPGW(this.room!);
+    this.recordingManager = new RecordingManager(this.room!);
     if (FeatureFlags.isRunInLiteModeEnabled()) {
       logger.info('Lite mode enabled');
       this._liteModeContext = new LiteModeContext(this);
@@ -413,6 +462,90 @@ export class VantroConference extends ListenerBase {
     setStartMutedPolicy(this, policy);
   }
 
+  // Moderation
+
+  getRole(): string | undefined {
+    return this.room?.role;
+  }
+
+  isModerator(): boolean | undefined {
+    return this.room?.isModerator();
+  }
+
+  isHidden(): boolean {
+    return domainOf(this.connection.getJid()) === this.options.config.hiddenDomain;
+  }
+
+  isAVModerationSupported(): boolean {
+    return Boolean(this.room?.getAVModeration().isSupported());
+  }
+
+  enableAVModeration(mediaType: MediaType): void {
+    setAVModeration(this, mediaType, true);
+  }
+
+  disableAVModeration(mediaType: MediaType): void {
+    setAVModeration(this, mediaType, false);
+  }
+
+  avModerationApprove(mediaType: MediaType, participantId: string): void {
+    decideOnUnmute(this, 'approve', mediaType, participantId);
+  }
+
+  avModerationReject(mediaType: MediaType, participantId: string): void {
+    decideOnUnmute(this, 'reject', mediaType, participantId);
+  }
+
+  lock(password = ''): Promise<void> {
+    return lock(this, password);
+  }
+
+  unlock(): Promise<void> {
+    return this.lock();
+  }
+
+  setSubject(subject: string): void {
+    setSubject(this, subject);
+  }
+
+  isEndConferenceSupported(): boolean {
+    return Boolean(this.room?.xmpp.endConferenceComponentAddress);
+  }
+
+  /** For everybody. */
+  end(): void {
+    if (this.isEndConferenceSupported()) this.room!.end();
+    else logger.warn('Cannot end conference: is not supported.');
+  }
+
+  // Properties and statistics
+
+  readonly _updateProperties = (properties?: ConferenceProperties): void =>
+    updateProperties(this, properties);
+
+  getProperty(key: string): string | undefined {
+    return this.properties[key];
+  }
+
+  readonly _sendConferenceJoinAnalyticsEvent = (): void => reportJoin(this);
+
+  _sendConferenceLeftAnalyticsEvent(): void {
+    reportLeave(this);
+  }
+
+  getPerformanceStats(): { longTasksStats: LongTasksStats | undefined } {
+    return { longTasksStats: this.statistics.getLongTasksStats() };
+  }
+
+  /** By name, in milliseconds of the engine's clock. */
+  getConnectionTimes(): Record<string, number> | undefined {
+    return this.room?.connectionTimes;
+  }
+
+  sendFeedback(rating: number, comment: string): Promise<void> {
+    return this.statistics.sendFeedback(rating, comment);
+  }
+
   // Media sessions and what is received
 
   /** All media go through the bridge. */
@@ -440,6 +573,12 @@ export class VantroConference extends ListenerBase {
     return track instanceof VantroLocalTrack
       ? this.getActivePeerConnection()?.getLocalSSRC(track)
       : track.getSSRC();
+  }
+
+  isConnectionInterrupted(): boolean {
+    return this.isP2PActive()
+      ? this.isP2PConnectionInterrupted
+      : this.isVorlixConnectionInterrupted;
   }
 
   /** The names of the videos that the bridge sends us at the moment. */
@@ -568,6 +707,25 @@ export class VantroConference extends ListenerBase {
 
   getTranscriptionStatus(): VantroTranscriptionStatus | undefined {
     return this.room?.transcriptionStatus;
+  }
+
+  startRecording(options: RecordingOptions): Promise<TapelySession> {
+    return this.room
+      ? this.recordingManager.startRecording(options)
+      : Promise.reject(new Error(NOT_CREATED));
+  }
+
+  stopRecording(sessionId: string): Promise<Element> {
+    return this.room
+      ? this.recordingManager.stopRecording(sessionId)
+      : Promise.reject(new Error(NOT_CREATED));
+  }
+
+  /** Gives an error, and doesn't throw it, where there can be no call. */
+  createVideoSIPGWSession(sipAddress: string, displayName?: string): VideoSIPGWSession | Error {
+    return this.room
+      ? this.videoSIPGWHandler.createVideoSIPGWSession(sipAddress, displayName)
+      : new Error(VideoSIPGWErrorConstants.ERROR_NO_CONNECTION);
   }
 
   isSIPCallingSupported(): boolean {
@@ -701,6 +859,15 @@ export class VantroConference extends ListenerBase {
   onCallEnded(session: JingleMediaSession, condition?: string, text?: string): void {
     endSession(this, session, condition, text);
   }
+
+  readonly _onIceConnectionInterrupted = (session: JingleMediaSession): void =>
+    reportInterrupted(this, session);
+
+  readonly _onIceConnectionRestored = (session: JingleMediaSession): void =>
+    reportRestored(this, session);
+
+  readonly _onIceConnectionEstablished = (session: JingleMediaSession): void =>
+    reportEstablished(this, session);
 
   _onConferenceRestarted(session: JingleMediaSession): void {
     reportRestart(this, session);

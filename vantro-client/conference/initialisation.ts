@@ -3,17 +3,28 @@ import { RTCEvents, VantroConferenceEvents, XMPPEvents } from '../events';
 import { CodecMimeType } from '../mediaTypes';
 import type { VideoType } from '../mediaTypes';
 import { RTCService } from '../modules/RTC/RTCService';
+import { P2PDominantSpeakerDetection } from '../modules/detection/P2PDominantSpeakerDetection';
+import { VADAudioAnalyser } from '../modules/detection/VADAudioAnalyser';
+import type { VADDetection } from '../modules/detection/VADDetection';
+import { VADNoiseDetection } from '../modules/detection/VADNoiseDetection';
+import { VADTalkMutedDetection } from '../modules/detection/VADTalkMutedDetection';
+import { E2ePing } from '../modules/e2eping/e2eping';
+import { Vorlix121EventGenerator } from '../modules/event/Vorlix121EventGenerator';
 import type { CodecSettings } from '../modules/qualitycontrol/CodecSelection';
 import { QualityController } from '../modules/qualitycontrol/QualityController';
 import type { QualityOptions } from '../modules/qualitycontrol/QualityController';
 import { Settings } from '../modules/settings/Settings';
 import { SignalingEvents } from '../modules/signaling/SignalingEvents';
 import { getMediaTypeFromSourceName } from '../modules/signaling/sourceNames';
+import { Statistics } from '../modules/statistics/Statistics';
 import { browser } from '../modules/util/EngineCapabilities';
 import { randomHexString } from '../modules/util/RandomHelpers';
+import { getLogger } from '../modules/util/logger';
 import type { ConferenceConfig } from './ConferenceOptions';
 import { sendBridgeVideoType } from './bridgeVideoType';
 import { reportRefusedSource } from './localTracks';
+
+const logger = getLogger('VantroConference');
 
 const DEFAULT_TRANSCRIPTION_LANGUAGE = 'en-US';
 const DEFAULT_LAST_N_RAMPUP_TIME_MS = 60_000;
@@ -36,6 +47,8 @@ export function initialise(conference: VantroConference): void {
   followSources(conference);
   followRoom(conference);
 
+  if (config.e2eping?.enabled) conference.e2eping = createPing(conference);
+
   conference.rtc = new RTCService(conference, options);
   eventManager.setupRTCListeners();
   conference.rtc.on(RTCEvents.DATA_CHANNEL_OPEN, () => {
@@ -43,9 +56,15 @@ export function initialise(conference: VantroConference): void {
   });
   conference.qualityController = new QualityController(conference, readQualityOptions(config));
 
+  conference.statistics = createStatistics(conference);
+
   eventManager.setupChatRoomListeners();
+  eventManager.setupStatisticsListeners();
+  detectVoices(conference);
 
   if ('channelLastN' in config) conference.setLastN(config.channelLastN);
+  conference.vorlix121Status = new Vorlix121EventGenerator(conference);
+  conference.p2pDominantSpeakerDetection = new P2PDominantSpeakerDetection(conference);
   announceProperties(conference);
 }
 
@@ -74,6 +93,11 @@ function followRoom(conference: VantroConference): void {
   const room = conference.room!;
   const { _updateRoomPresence: updateRoomPresence } = conference;
   conference.removeRoomListeners = [
+    room.addListener(XMPPEvents.CONNECTION_ESTABLISHED, conference._onIceConnectionEstablished),
+    room.addListener(XMPPEvents.CONNECTION_INTERRUPTED, conference._onIceConnectionInterrupted),
+    room.addListener(XMPPEvents.CONNECTION_RESTORED, conference._onIceConnectionRestored),
+    room.addListener(XMPPEvents.CONFERENCE_PROPERTIES_CHANGED, conference._updateProperties),
+    room.addListener(XMPPEvents.MEETING_ID_SET, conference._sendConferenceJoinAnalyticsEvent),
     room.addListener(XMPPEvents.SESSION_ACCEPT, updateRoomPresence),
     room.addListener(XMPPEvents.SOURCE_ADD, updateRoomPresence),
     room.addListener(XMPPEvents.SOURCE_REMOVE, updateRoomPresence),
@@ -81,6 +105,54 @@ function followRoom(conference: VantroConference): void {
       reportRefusedSource(conference, session, error, mediaType),
     ),
   ];
+}
+
+/** Nobody depends on a single message of it. */
+function createPing(conference: VantroConference): E2ePing {
+  return new E2ePing(conference, conference.options.config, (message, to) => {
+    try {
+      conference.sendMessage(message, to, true);
+    } catch {
+      logger.warn('Failed to send E2E ping request or response.');
+    }
+  });
+}
+
+function createStatistics(conference: VantroConference): Statistics {
+  const { options, _statsCurrentId: aliasName } = conference;
+  const { name, config, connection } = options;
+  const statistics = new Statistics(conference, {
+    aliasName,
+    userName: config.statisticsDisplayName || conference.myUserId(),
+    confID: config.confID || `${connection.options.hosts.domain}/${name}`,
+    roomName: name,
+    applicationName: config.applicationName,
+  });
+  Statistics.analytics.addPermanentProperties({ stats_name: aliasName });
+  if (config.longTasksStatsInterval) statistics.attachLongTasksStats();
+  return statistics;
+}
+
+function detectVoices(conference: VantroConference): void {
+  const { enableTalkWhileMuted, enableNoisyMicDetection } = conference.options.config;
+  if (enableTalkWhileMuted) {
+    detect(conference, new VADTalkMutedDetection(), VantroConferenceEvents.TALK_WHILE_MUTED);
+  }
+  if (enableNoisyMicDetection) {
+    detect(conference, new VADNoiseDetection(), VantroConferenceEvents.NOISY_MIC);
+  }
+}
+
+function detect(conference: VantroConference, detection: VADDetection, event: string): void {
+  if (!browser.supportsVADDetection()) return;
+  const { createVADProcessor } = conference.options.config;
+  if (!createVADProcessor) {
+    logger.warn(`${event} needs a voice activity processor`);
+    return;
+  }
+  conference._audioAnalyser ??= new VADAudioAnalyser(conference, createVADProcessor);
+  conference._audioAnalyser.addVADDetectionService(detection);
+  detection.on(detection.event, () => conference.eventEmitter.emit(event));
 }
 
 function announceProperties(conference: VantroConference): void {

@@ -5,9 +5,13 @@ import { removeMember } from './members';
 /** Ends the conference for good. What reports it still has its listeners until the room is left. */
 export async function leave(conference: VantroConference, reason?: string): Promise<void> {
   const { rtc, room } = conference;
+  conference.e2eping?.stop();
+  conference.e2eping = undefined;
   conference.qualityController.dispose();
   for (const track of conference.getLocalTracks()) removeLocalTrack(conference, track);
   rtc.closeBridgeChannel();
+  conference._sendConferenceLeftAnalyticsEvent();
+  conference.statistics.dispose();
   for (const session of conference.getMediaSessions()) session.close();
   conference.vorlixJingleSession = undefined;
   conference.p2pJingleSession = undefined;

@@ -75,9 +75,11 @@ function acceptBridgeOffer(
   jingle: Element,
   arrivedAt: number,
 ): void {
-  if (conference.vorlixJingleSession) {
+  const oldSession = conference.vorlixJingleSession;
+  if (oldSession) {
     // We asked for a new session, or the focus has given the old one up without a word.
-    conference.vorlixJingleSession.close();
+    conference.statistics.stopRemoteStats(oldSession.peerconnection);
+    oldSession.close();
     removeBridgeTracks(conference);
   }
   conference.vorlixJingleSession = session;
@@ -132,10 +134,12 @@ function answerBridgeOffer(
     },
     conference.getLocalTracks(),
   );
+  conference.statistics.startRemoteStats(session.peerconnection);
 }
 
 function startSession(conference: VantroConference, session: JingleMediaSession): void {
   const { eventEmitter } = conference;
+  conference._sendConferenceJoinAnalyticsEvent();
   eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_STARTED, session);
   if (!conference.isP2PActive()) {
     eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_ACTIVE_CHANGED, session);
@@ -186,6 +190,7 @@ export function endSession(
   logger.info(`Call ended: ${condition} ${text} P2P: ${session.isP2P}`);
   if (session === conference.vorlixJingleSession) {
     conference.wasStopped = true;
+    conference.statistics.stopRemoteStats(session.peerconnection);
     Statistics.sendAnalytics(createJingleEvent(ACTION_JINGLE_TERMINATE, { p2p: false }));
     conference.vorlixJingleSession = undefined;
     removeBridgeTracks(conference);

@@ -11,6 +11,7 @@ const createRemoteTrack = () =>
     getParticipantId: () => 'bbbbbbbb',
     getType: () => 'audio',
     isAudioTrack: () => true,
+    isVideoTrack: () => false,
     addEventListener: jest.fn(),
   }) as unknown as VantroRemoteTrack;
 

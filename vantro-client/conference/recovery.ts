@@ -6,6 +6,39 @@ import { getLogger } from '../modules/util/logger';
 
 const logger = getLogger('VantroConference');
 
+export function reportInterrupted(conference: VantroConference, session: JingleMediaSession): void {
+  setInterrupted(conference, session, true);
+  tellIfActive(conference, session, VantroConferenceEvents.CONNECTION_INTERRUPTED);
+}
+
+export function reportRestored(conference: VantroConference, session: JingleMediaSession): void {
+  setInterrupted(conference, session, false);
+  tellIfActive(conference, session, VantroConferenceEvents.CONNECTION_RESTORED);
+}
+
+/** The session before it may have ended while it was interrupted. */
+export function reportEstablished(conference: VantroConference, session: JingleMediaSession): void {
+  setInterrupted(conference, session, false);
+  tellIfActive(conference, session, VantroConferenceEvents.CONNECTION_ESTABLISHED);
+}
+
+function setInterrupted(
+  conference: VantroConference,
+  { isP2P }: JingleMediaSession,
+  isInterrupted: boolean,
+): void {
+  if (isP2P) conference.isP2PConnectionInterrupted = isInterrupted;
+  else conference.isVorlixConnectionInterrupted = isInterrupted;
+}
+
+function tellIfActive(
+  conference: VantroConference,
+  { isP2P }: JingleMediaSession,
+  event: string,
+): void {
+  if (isP2P === conference.isP2PActive()) conference.eventEmitter.emit(event);
+}
+
 export function reportRestart(conference: VantroConference, session: JingleMediaSession): void {
   if (session.isP2P || !conference.options.config.enableForcedReload) return;
   conference.eventEmitter.emit(
