@@ -1,4 +1,5 @@
 import { VantroConnection } from './VantroConnection';
+import { VantroMediaDevices } from './VantroMediaDevices';
 import { VantroTrackError } from './VantroTrackError';
 import { createLocalTracks, createLocalTracksFromMediaStreams } from './captureTracks';
 import { VantroConferenceErrors, VantroConnectionErrors, VantroTrackErrors } from './errors';
@@ -15,10 +16,15 @@ import { joinConference } from './joinConference';
 import { TrackStreamingStatus, VantroTranscriptionStatus } from './mediaTypes';
 import { RTCService } from './modules/RTC/RTCService';
 import type { CaptureOptions } from './modules/RTC/RTCService';
+import { RTCStats } from './modules/RTCStats/RTCStats';
+import { RTCStatsEvents } from './modules/RTCStats/RTCStatsEvents';
 import { NetworkInfo } from './modules/connectivity/NetworkInfo';
+import { TrackVADEmitter } from './modules/detection/TrackVADEmitter';
+import { RecordingConstants } from './modules/recording/recordingConstants';
 import { Settings } from './modules/settings/Settings';
 import type { KeyValueStorage } from './modules/settings/vantroLocalStorage';
 import { Statistics } from './modules/statistics/Statistics';
+import type { StatisticsSettings } from './modules/statistics/Statistics';
 import { browser } from './modules/util/EngineCapabilities';
 import {
   addGlobalTransport,
@@ -28,8 +34,14 @@ import {
   setLogLevel,
   setLogLevelById,
 } from './modules/util/logger';
+import {
+  VideoSIPGWErrorConstants,
+  VideoSIPGWStateConstants,
+  VideoSIPGWStatusConstants,
+} from './modules/videosipgw/VideoSIPGWConstants';
 
-export interface InitOptions extends CaptureOptions {
+export interface InitOptions extends CaptureOptions, StatisticsSettings {
+  analytics?: { rtcstatsStoreLogs?: boolean; rtcstatsLogFlushSizeBytes?: number };
   externalStorage?: KeyValueStorage;
   enableAnalyticsLogging?: boolean;
   [option: string]: unknown;
@@ -41,6 +53,12 @@ export const VantroMeet = {
   version: (globalThis as { BUNDLE_BUILD_ID?: string }).BUNDLE_BUILD_ID || '00000000',
   VantroConnection,
   constants: {
+    recording: RecordingConstants,
+    sipVideoGW: {
+      ...VideoSIPGWStatusConstants,
+      ...VideoSIPGWStateConstants,
+      ...VideoSIPGWErrorConstants,
+    },
     transcriptionStatus: VantroTranscriptionStatus,
     trackStreamingStatus: TrackStreamingStatus,
   },
@@ -52,6 +70,7 @@ export const VantroMeet = {
     mediaDevices: VantroMediaDevicesEvents,
     connectionQuality: ConnectionQualityEvents,
     e2eping: E2ePingEvents,
+    rtcstats: RTCStatsEvents,
   },
   errors: {
     conference: VantroConferenceErrors,
@@ -60,16 +79,30 @@ export const VantroMeet = {
   },
   errorTypes: { VantroTrackError },
   logLevels: levels,
+  mediaDevices: VantroMediaDevices,
   analytics: Statistics.analytics,
 
   init(options: InitOptions = {}): void {
+    const { rtcstatsStoreLogs, rtcstatsLogFlushSizeBytes } = options.analytics ?? {};
+    if (rtcstatsStoreLogs) {
+      addGlobalTransport(RTCStats.getDefaultLogCollector(rtcstatsLogFlushSizeBytes));
+    }
+    VantroMediaDevices.init();
     Settings.init(options.externalStorage);
+    Statistics.init(options);
     if (options.enableAnalyticsLogging !== true) Statistics.analytics.dispose();
     return RTCService.init(options);
   },
 
   isDesktopSharingEnabled: () => RTCService.isDesktopSharingEnabled(),
   isWebRtcSupported: () => RTCService.isWebRtcSupported(),
+  rtcstats: {
+    isTraceAvailable: () => RTCStats.isTraceAvailable(),
+    sendIdentityEntry: (identity: Record<string, unknown>) => RTCStats.sendIdentity(identity),
+    sendStatsEntry: (type: string, data: unknown) => RTCStats.sendStatsEntry(type, null, data),
+    on: (event: string, listener: (...details: unknown[]) => void) =>
+      RTCStats.events.on(event, listener),
+  },
   setLogLevel,
   setLogLevelById,
   addGlobalLogTransport: addGlobalTransport,
@@ -78,6 +111,8 @@ export const VantroMeet = {
   createLocalTracks,
   createLocalTracksFromMetadata: RTCService.createLocalTracks,
   createLocalTracksFromMediaStreams,
+  createTrackVADEmitter: TrackVADEmitter.create,
+  isMultipleAudioInputSupported: () => VantroMediaDevices.isMultipleAudioInputSupported(),
   isCollectingLocalStats: () => false,
   joinConference,
   setNetworkInfo: ({ isOnline }: { isOnline: boolean }) =>
