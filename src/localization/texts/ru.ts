@@ -13,17 +13,17 @@ export const ru: TextTable = {
       kickParticipantDialog: 'Вы действительно хотите удалить этого участника из конференции?',
       kickParticipantTitle: 'Удалить участника?',
       muteEveryoneElseDialog: 'Снова включить микрофоны смогут только сами участники.',
-      muteEveryoneElseTitle: 'Выключить микрофоны у всех, кроме {{whom}}?',
-      muteEveryoneSelf: 'вас',
+      muteEveryoneElseTitle: 'Выключить все микрофоны, кроме одного: {{whom}}?',
+      muteEveryoneSelf: 'ваш',
       muteParticipantButton: 'Выключить',
-      rejoinNow: 'Подключиться сейчас',
+      rejoinNow: 'Подключиться',
     },
     notify: {
       moderator: 'Теперь вы модератор',
       handRaised: 'Поднята рука',
       look: 'Посмотреть',
     },
-    screenshareDisplayName: 'Экран {{name}}',
+    screenshareDisplayName: 'Экран: {{name}}',
   },
   toolbox: {
     bottom_toolbox: {
@@ -48,9 +48,9 @@ export const ru: TextTable = {
         raise_hand_title: 'Поднять\nруку',
         lower_hand_title: 'Опустить\nруку',
         start_screen_sharing_title: 'Показать\nэкран',
-        stop_screen_sharing_title: 'Остановить\nпоказ',
+        stop_screen_sharing_title: 'Завершить\nпоказ',
         start_recording_title: 'Начать\nзапись',
-        stop_recording_title: 'Остановить\nзапись',
+        stop_recording_title: 'Завершить\nзапись',
         recording_in_progress_title: 'Идёт\nзапись',
         audio_only_modal_title: 'Включить экорежим?',
         audio_only_modal_confirm: 'Включить',
@@ -59,20 +59,20 @@ export const ru: TextTable = {
     },
   },
   conference_controls: {
-    microphone_accessibility_label: 'Включить / Выключить микрофон',
-    camera_accessibility_label: 'Включить / Выключить камеру',
+    microphone_accessibility_label: 'Включить или выключить микрофон',
+    camera_accessibility_label: 'Включить или выключить камеру',
   },
   conference_top_bar: {
     accessibility_label: 'Панель состояния конференции',
     audio_only_indicator_text: 'Только звук',
   },
   conference_toolbar: {
-    chat_accessibility_label: 'Открыть / Закрыть чат',
+    chat_accessibility_label: 'Открыть или закрыть чат',
     hangup_accessibility_label: 'Выйти из конференции',
     more_actions_accessibility_label: 'Ещё',
-    raise_hand_accessibility_label: 'Поднять / Опустить руку',
-    screen_sharing_accessibility_label: 'Начать / Остановить показ экрана',
-    record_accessibility_label: 'Начать / Остановить запись',
+    raise_hand_accessibility_label: 'Поднять или опустить руку',
+    screen_sharing_accessibility_label: 'Начать или завершить показ экрана',
+    record_accessibility_label: 'Начать или завершить запись',
     accessibility_label: 'Панель управления конференцией',
   },
   on_the_go_mode_screen: {
@@ -80,7 +80,7 @@ export const ru: TextTable = {
     screen_subtitle: 'Режим «На ходу»',
     select_device: 'Выбрать устройство',
     exit_button: 'Выйти из режима «На ходу»',
-    leave_room_button: 'Выйти из комнаты',
+    leave_room_button: 'Выйти из конференции',
   },
   prejoin_screen: {
     join_button_text: 'Присоединиться',
@@ -184,7 +184,7 @@ export const ru: TextTable = {
       waiting_approvals_title: 'Ожидают разрешения',
       accept_button: 'Впустить',
       decline_button: 'Отклонить',
-      view_button: 'Посмотреть',
+      view_button: 'Показать',
     },
   },
   calling_screen: {
@@ -233,7 +233,7 @@ export const ru: TextTable = {
     questions: 'Вопросы',
     input_placeholder: 'Сообщение…',
     reply_block: {
-      reply_to: 'Ответ для {{name}}',
+      reply_to: 'Ответ: {{name}}',
       image: 'Изображение',
       video: 'Видео',
       attachment: 'Вложение',
@@ -379,7 +379,7 @@ export const ru: TextTable = {
     modified_prefix: 'Изменена',
     change_date: 'Изменена {{date}}',
     create_date: 'Создана {{date}}',
-    owner: 'Владелец {{owner}}',
+    owner: 'Владелец: {{owner}}',
     date_now: 'только что',
     date_yesterday: 'вчера',
     loading: {
@@ -399,7 +399,7 @@ export const ru: TextTable = {
     },
     tabs: {
       recent: 'Недавние',
-      owned: 'Мои доски',
+      owned: 'Мои',
       available: 'Доступные мне',
     },
     open: {
@@ -410,7 +410,7 @@ export const ru: TextTable = {
       admin_limit_warning:
         'Участники конференции не могут редактировать доску. Чтобы работать с любым количеством досок, смените тариф.',
       edit_capabilities_row_title: 'Редактирование после конференции',
-      edit_capabilities_screen_title: 'Редактирование после конференции',
+      edit_capabilities_screen_title: 'Правка после конференции',
       link_access_screen_title: 'Доступ по ссылке',
       open_button: 'Открыть доску',
       cancel_button: 'Отмена',
@@ -559,7 +559,7 @@ export const ru: TextTable = {
   },
   notification: {
     error_start: 'Не удалось установить соединение',
-    screen_share_with_audio_only: 'Показ экрана увеличивает расход трафика',
+    screen_share_with_audio_only: 'Показ экрана расходует трафик',
   },
   virtual_background: {
     modal_card: {
@@ -635,10 +635,9 @@ export const ru: TextTable = {
     notification: {
       pin_code_copied: 'PIN-код конференции скопирован',
       link_to_conference_copied: 'Ссылка на конференцию скопирована',
-      sip_copied: 'SIP-данные конференции скопированы',
-      external_participant_access_will_be_disabled:
-        'Доступ для внешних участников отключится {{date}}',
-      external_participant_access_disabled: 'Доступ для внешних участников отключён с {{date}}',
+      sip_copied: 'SIP-адрес скопирован',
+      external_participant_access_will_be_disabled: 'Внешний доступ до {{date}}',
+      external_participant_access_disabled: 'Внешний доступ закрыт с {{date}}',
     },
     errors: {
       apply_settings_error: 'Не удалось применить настройки',
@@ -698,9 +697,9 @@ export const ru: TextTable = {
     sound_notification: 'Звуковые уведомления',
     start: 'Запустить',
     close: 'Закрыть таймер',
-    stop: 'Остановить',
+    stop: 'Стоп',
     pause: 'Пауза',
-    continue: 'Продолжить',
+    continue: 'Дальше',
     close_modal_title: 'Закрыть таймер',
     close_modal_text:
       'Если таймер запущен, отсчёт остановится. Вызвать таймер снова можно в меню «Ещё»',
@@ -791,7 +790,7 @@ export const ru: TextTable = {
     audio_muted_remotely_description: 'Модератор {{moderatorName}} выключил ваш микрофон',
     video_muted_remotely_title: 'Видео выключено',
     video_muted_remotely_description: 'Модератор {{moderatorName}} выключил ваше видео',
-    ends_soon: 'До конца конференции осталось 10 минут',
+    ends_soon: 'До конца конференции 10 минут',
     link_copied: 'Ссылка на конференцию скопирована',
     link_copy_error: 'Не удалось скопировать ссылку на конференцию',
   },
