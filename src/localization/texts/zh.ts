@@ -57,20 +57,20 @@ export const zh: TextTable = {
     },
   },
   conference_controls: {
-    microphone_accessibility_label: '打开 / 关闭麦克风',
-    camera_accessibility_label: '打开 / 关闭摄像头',
+    microphone_accessibility_label: '打开或关闭麦克风',
+    camera_accessibility_label: '打开或关闭摄像头',
   },
   conference_top_bar: {
     accessibility_label: '会议状态栏',
     audio_only_indicator_text: '仅音频',
   },
   conference_toolbar: {
-    chat_accessibility_label: '打开 / 关闭聊天',
+    chat_accessibility_label: '打开或关闭聊天',
     hangup_accessibility_label: '离开会议',
     more_actions_accessibility_label: '更多操作',
-    raise_hand_accessibility_label: '举手 / 放下手',
-    screen_sharing_accessibility_label: '开始 / 停止共享屏幕',
-    record_accessibility_label: '开始 / 停止录制',
+    raise_hand_accessibility_label: '举手或放下手',
+    screen_sharing_accessibility_label: '开始或停止共享屏幕',
+    record_accessibility_label: '开始或停止录制',
     accessibility_label: '会议控制栏',
   },
   on_the_go_mode_screen: {
@@ -78,7 +78,7 @@ export const zh: TextTable = {
     screen_subtitle: '出行模式',
     select_device: '选择设备',
     exit_button: '退出出行模式',
-    leave_room_button: '离开房间',
+    leave_room_button: '离开会议',
   },
   prejoin_screen: {
     join_button_text: '加入会议',
@@ -248,7 +248,7 @@ export const zh: TextTable = {
       file_not_downloaded: '无法下载文件',
     },
     default_title: '聊天',
-    main: '综合',
+    main: '公共',
     polls: '投票',
   },
   poll: {
@@ -363,9 +363,9 @@ export const zh: TextTable = {
     access_level_shared: '已共享',
     access_level_private: '私有',
     readonly_label: '只读',
-    modified_prefix: '修改于',
-    change_date: '修改于{{date}}',
-    create_date: '创建于{{date}}',
+    modified_prefix: '最近修改',
+    change_date: '修改时间：{{date}}',
+    create_date: '创建时间：{{date}}',
     owner: '所有者：{{owner}}',
     date_now: '刚刚',
     date_yesterday: '昨天',
@@ -386,7 +386,7 @@ export const zh: TextTable = {
     tabs: {
       recent: '最近',
       owned: '我的白板',
-      available: '可访问的白板',
+      available: '与我共享',
     },
     open: {
       screen_title: '协作白板',
@@ -613,9 +613,9 @@ export const zh: TextTable = {
     notification: {
       pin_code_copied: '会议 PIN 码已复制',
       link_to_conference_copied: '会议链接已复制',
-      sip_copied: '会议 SIP 信息已复制',
-      external_participant_access_will_be_disabled: '外部参会者的访问权限将于 {{date}}关闭',
-      external_participant_access_disabled: '外部参会者的访问权限已于 {{date}}关闭',
+      sip_copied: 'SIP 地址已复制',
+      external_participant_access_will_be_disabled: '外部参会者访问将于 {{date}}关闭',
+      external_participant_access_disabled: '外部参会者访问已于 {{date}}关闭',
     },
     errors: {
       apply_settings_error: '无法应用设置',
@@ -747,7 +747,7 @@ export const zh: TextTable = {
   },
   fatal_error_screen: {
     title: '发生错误',
-    description: '请刷新屏幕\n或联系技术支持',
+    description: '请刷新页面\n或联系技术支持',
     retry_button: '刷新',
     support_button: '联系技术支持',
   },
