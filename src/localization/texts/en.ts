@@ -59,8 +59,8 @@ export const en = {
     },
   },
   conference_controls: {
-    microphone_accessibility_label: 'Turn microphone on / off',
-    camera_accessibility_label: 'Turn camera on / off',
+    microphone_accessibility_label: 'Turn microphone on or off',
+    camera_accessibility_label: 'Turn camera on or off',
   },
   conference_top_bar: {
     accessibility_label: 'Conference status bar',
