@@ -11,7 +11,7 @@ module.exports = {
       setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest.setup.ts'],
       // Shipped as modern modules, so they are transformed like our own code.
       transformIgnorePatterns: [
-        '/node_modules/(?!((jest-)?react-native|@react-native(-community)?|expo(nent)?|@expo(nent)?/.*|react-navigation|@react-navigation/.*|@sentry/react-native|native-base|react-redux|immer|@reduxjs|redux-persist|@livekit|standard-navigation)/?)',
+        '/node_modules/(?!((jest-)?react-native|@react-native(-community)?|expo(nent)?|@expo(nent)?/.*|react-navigation|@react-navigation/.*|@sentry/react-native|native-base|react-redux|immer|@reduxjs|redux-persist|@livekit|standard-navigation|strophe\\.js)/?)',
       ],
     },
     {
