@@ -113,9 +113,8 @@ export class ConnectionQuality {
       },
     );
     conference.on(VantroConferenceEvents.BRIDGE_BWE_STATS_RECEIVED, (bitsPerSecond?: number) => {
-      if (bitsPerSecond && stats.bandwidth) {
-        stats.bandwidth.download = Math.floor(bitsPerSecond / 1000);
-      }
+      if (!bitsPerSecond) return;
+      stats.bandwidth = { ...stats.bandwidth, download: Math.floor(bitsPerSecond / 1000) };
     });
     conference.on(VantroConferenceEvents.SERVER_REGION_CHANGED, (region?: string) => {
       stats.serverRegion = region;
