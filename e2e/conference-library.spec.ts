@@ -1,3 +1,4 @@
+import path from 'node:path';
 import { openLibrary } from './conferenceLibrary/openLibrary';
 import type { Received } from './conferenceLibrary/participant';
 import { expect, test as base, type Page } from './harness';
@@ -9,13 +10,15 @@ interface Person {
   receives(owner: Person, kind: string): Promise<Received | undefined>;
 }
 
-const test = base.extend<{ join(name: string): Promise<Person> }>({
+const measuredParticipant = path.join(__dirname, 'conferenceLibrary/measuredParticipant.ts');
+
+const test = base.extend<{ join(name: string, script?: string): Promise<Person> }>({
   join: async ({ browser, contextOptions, serviceUrl, request }, provide) => {
     const { people } = await (await request.get(`${serviceUrl}/control/directory`)).json();
-    await provide(async name => {
+    await provide(async (name, script) => {
       const context = await browser.newContext(contextOptions);
       const page = await context.newPage();
-      await openLibrary(page, serviceUrl);
+      await openLibrary(page, serviceUrl, script);
       const { sessionToken } = people.find((person: { name: string }) => person.name === name);
       const id = await page.evaluate(async token => {
         await window.participant.open('audio');
@@ -116,4 +119,22 @@ test('offers from anybody but the focus are refused', async ({ join, control, jo
   }
   await expectSeenAndHeard([anna], ben);
   expect(await anna.page.evaluate(() => window.participant.failures)).toEqual([]);
+});
+
+test('everybody sees a connection get worse and recover', async ({ join, control }) => {
+  const anna = await join('anna', measuredParticipant);
+  const ben = await join('ben', measuredParticipant);
+  const expectScore = (viewer: Person) =>
+    expect.poll(() => viewer.page.evaluate(id => window.participant.scores[id], anna.id), slowly);
+  const everybody = [anna, ben];
+
+  for (const viewer of everybody) await expectScore(viewer).toBe(100);
+  await control('POST', 'link', { user: 'anna', loss: 0.3 });
+  for (const viewer of everybody) await expectScore(viewer).toBeLessThanOrEqual(30);
+  await control('POST', 'link', { user: 'anna' });
+  for (const viewer of everybody) await expectScore(viewer).toBeGreaterThan(35);
+
+  await control('POST', 'drop', { user: 'anna', socket: 'media', refuseForMs: 8000 });
+  await expectScore(anna).toBeLessThan(5);
+  await expectScore(anna).toBeGreaterThan(5);
 });

@@ -1,5 +1,6 @@
 import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../../contract/signalling';
 import {
+  ConnectionQualityEvents,
   VantroConferenceEvents,
   VantroConnectionEvents,
   createConnection,
@@ -16,22 +17,16 @@ export interface Received {
   muted: boolean;
   framesDecoded: number;
   audioEnergy: number;
-  /** Milliseconds between two pictures that were drawn, at most. */
-  longestPause: number;
-}
-
-interface Player {
-  element: HTMLMediaElement;
-  lastPicture: number;
-  longestPause: number;
 }
 
 /** A person in a conference through nothing but the library; the test presses the buttons. */
 class Participant {
   private conference!: VantroConference;
   private readonly tracks = new Map<string, VantroLocalTrack>();
-  private readonly players = new Map<VantroRemoteTrack, Player>();
+  private readonly players = new Map<VantroRemoteTrack, HTMLMediaElement>();
   readonly failures: unknown[] = [];
+  /** How good each person's connection is, by endpoint id. */
+  readonly scores: Record<string, number> = {};
 
   /** The time at which a picture of somebody else's was drawn for the first time. */
   readonly firstPicture: Promise<number>;
@@ -70,6 +65,12 @@ class Participant {
     conference.on(VantroConferenceEvents.CONFERENCE_FAILED, (...why) => this.failures.push(why));
     // Small pictures: many people share one machine here.
     conference.setReceiverConstraints({ lastN: -1, defaultConstraints: { maxHeight: 180 } });
+    conference.on(ConnectionQualityEvents.LOCAL_STATS_UPDATED, stats => {
+      this.scores[conference.myUserId()!] = stats.connectionQuality;
+    });
+    conference.on(ConnectionQualityEvents.REMOTE_STATS_UPDATED, (id, stats) => {
+      this.scores[id] = stats.connectionQuality;
+    });
     for (const track of this.tracks.values()) await conference.addTrack(track);
     await conference.join();
     return conference.myUserId()!;
@@ -100,7 +101,7 @@ class Participant {
   async receives(): Promise<Received[]> {
     const peerconnection = this.conference.getActivePeerConnection();
     return Promise.all(
-      [...this.players].map(async ([track, player]) => {
+      [...this.players.keys()].map(async track => {
         const receiver = peerconnection?.findReceiverForTrack(track.getTrack());
         const stats = [...((await receiver?.getStats())?.values() ?? [])];
         const inbound = stats.find(({ type }) => type === 'inbound-rtp');
@@ -110,7 +111,6 @@ class Participant {
           muted: track.isMuted(),
           framesDecoded: inbound?.framesDecoded ?? 0,
           audioEnergy: inbound?.totalAudioEnergy ?? 0,
-          longestPause: player.longestPause,
         };
       }),
     );
@@ -118,25 +118,17 @@ class Participant {
 
   private play(track: VantroRemoteTrack): void {
     const element = document.createElement(track.isVideoTrack() ? 'video' : 'audio');
-    const player: Player = { element, lastPicture: 0, longestPause: 0 };
-    this.players.set(track, player);
+    this.players.set(track, element);
     element.srcObject = track.getStream();
     element.autoplay = true;
     document.body.append(element);
     if (!(element instanceof HTMLVideoElement)) return;
     element.muted = true;
-    const onPicture = (now: number) => {
-      this.onPicture(now);
-      const pause = player.lastPicture ? now - player.lastPicture : 0;
-      player.longestPause = Math.max(player.longestPause, pause);
-      player.lastPicture = now;
-      element.requestVideoFrameCallback(onPicture);
-    };
-    element.requestVideoFrameCallback(onPicture);
+    element.requestVideoFrameCallback(this.onPicture);
   }
 
   private stopPlaying(track: VantroRemoteTrack): void {
-    this.players.get(track)?.element.remove();
+    this.players.get(track)?.remove();
     this.players.delete(track);
   }
 }
