@@ -22,3 +22,4 @@ await build({
   logLevel: 'warning',
 });
 await cp(here('index.html'), `${outdir}/index.html`);
+await cp(here('sounds'), `${outdir}/sounds`, { recursive: true });

@@ -83,6 +83,7 @@ export function playHost(
     person,
     calls,
     log,
+    playedSounds: [],
     files: new Map(),
     get state() {
       return state;
@@ -103,6 +104,7 @@ export function playHost(
         sendReadyToClose: close,
         addListener: events.addEventListener.bind(events),
       }),
+      AppInfoModule: kept('AppInfoModule', { getSoundsPath: () => '/sounds/' }),
       BrightnessInfoModule: kept('BrightnessInfoModule', {
         getBrightness: () => read('brightness', state.brightness),
         getMode: () => read('brightness', state.brightnessMode),

@@ -11,6 +11,9 @@ export const hostModules: HostModules = {
       return () => subscription.remove();
     },
   },
+  get AppInfoModule() {
+    return NativeModules.AppInfoModule;
+  },
   get BrightnessInfoModule() {
     return NativeModules.BrightnessInfoModule;
   },

@@ -5,6 +5,9 @@ export const hostModules: HostModules = {
   get ExternalApiModule() {
     return window.host.modules.ExternalApiModule;
   },
+  get AppInfoModule() {
+    return window.host.modules.AppInfoModule;
+  },
   get BrightnessInfoModule() {
     return window.host.modules.BrightnessInfoModule;
   },

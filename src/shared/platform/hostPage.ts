@@ -29,6 +29,8 @@ export interface HostPage {
   readonly calls: readonly HostCall[];
   /** The latest lines of the host app's log, each with its level first. */
   readonly log: readonly string[];
+  /** The short sounds that were heard, by name, the oldest first. */
+  readonly playedSounds: string[];
 
   /** Evaluates the module's script once more in the same page, as an installed update does. */
   takeScriptAnew(): Promise<void>;

@@ -1,6 +1,7 @@
 /** What the host app gives the module. A host may lack any module but the first. */
 export interface HostModules {
   ExternalApiModule: ExternalApiModule;
+  AppInfoModule?: AppInfoModule;
   BrightnessInfoModule?: BrightnessInfoModule;
   ThermalStateModule?: ThermalStateModule;
   ScreenStateModule?: ScreenStateModule;
@@ -24,6 +25,11 @@ export interface HostEvents {
   ENTER_PICTURE_IN_PICTURE: void;
   EXIT_PICTURE_IN_PICTURE: void;
   TOGGLE_SCREEN_SHARE: { enabled: boolean };
+}
+
+export interface AppInfoModule {
+  /** The directory of the short sounds, with the separator at its end. */
+  getSoundsPath(): string;
 }
 
 export interface BrightnessInfoModule {
