@@ -1,0 +1,1 @@
+export { setAudioOnly } from './actions';

@@ -1,0 +1,2 @@
+/** A browser asks by itself what to share. */
+export const ScreenSharePicker = () => null;

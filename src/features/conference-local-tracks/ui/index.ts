@@ -1,0 +1,2 @@
+export { LocalCameraView } from './LocalCameraView';
+export { ScreenSharePicker } from './ScreenSharePicker';

@@ -1,0 +1,1 @@
+export { RemoteVideoView } from './RemoteVideoView';

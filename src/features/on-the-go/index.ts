@@ -1,0 +1,1 @@
+export { setOnTheGo } from './actions';

@@ -1,0 +1,2 @@
+export { StreamView } from './StreamView';
+export type { StreamViewProps } from './StreamView';
