@@ -23,3 +23,6 @@ globalThis.matchMedia ??= () => ({ matches: false }) as MediaQueryList;
 globalThis.WebSocket ??= class {
   close() {}
 } as unknown as typeof WebSocket;
+
+// A conference needs a media engine; a test says itself what happens in one.
+jest.mock('./vantro-client', () => jest.requireActual('./src/testing/playedLibrary'));

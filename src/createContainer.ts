@@ -15,6 +15,7 @@ import { MetricsService, UserActivityMetricsService } from './shared/metrics';
 import { NavigationRef } from './shared/navigation';
 import { NotificationChannel, NotificationsVisibility, SnackbarChannel } from './shared/notices';
 import { PermissionsManager } from './shared/permissions';
+import { MeldoRtk } from './shared/rtk';
 
 interface ServiceAccess {
   serverURL?: string;
@@ -50,6 +51,7 @@ export function createContainer({
   bind(NavigationRef, () => new NavigationRef());
   bind(AppStateTracker, () => new AppStateTracker());
   bind(PermissionsManager, get => new PermissionsManager(get(AppStateTracker)));
+  bind(MeldoRtk, get => new MeldoRtk(serverURL, sessionToken, get(NetworkManager)));
   bind(NotificationsVisibility, get => new NotificationsVisibility(get(AppStateTracker)));
   bind(NotificationChannel, get => new NotificationChannel(get(NotificationsVisibility)));
   bind(SnackbarChannel, get => new SnackbarChannel(get(NotificationsVisibility)));

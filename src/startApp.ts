@@ -5,15 +5,20 @@ import { initCodePush } from './features/codepush-integration';
 import { setRoomLocalParticipantInfo } from './features/room';
 import { NetworkManager, WebSocketManager } from './shared/api';
 import { PermissionsManager } from './shared/permissions';
+import { MeldoRtk } from './shared/rtk';
 import { createAsyncThunk } from './shared/store';
+import { createAbortError } from './shared/utilities';
 
 /** Brings up what has to run before the room is joined, in this order. */
 export const startApp = createAsyncThunk(
   'startApp',
-  async (launchParams: LaunchParams, { dispatch, extra: { getDependency } }) => {
+  async (launchParams: LaunchParams, { dispatch, signal, extra: { getDependency } }) => {
     getDependency(PermissionsManager).start();
     getDependency(NetworkManager).start();
     getDependency(WebSocketManager).connect();
+    await getDependency(MeldoRtk).init();
+    // What follows would start features of a run that has ended meanwhile.
+    if (signal.aborted) throw createAbortError();
     dispatch(setLaunchParams(launchParams));
     dispatch(setAppContextLocalParticipantInfo(launchParams.userInfo));
     dispatch(setRoomLocalParticipantInfo(launchParams.userInfo));

@@ -4,6 +4,7 @@ import { AppStateTracker } from './shared/device';
 import { NotificationChannel, NotificationsVisibility, SnackbarChannel } from './shared/notices';
 import { PermissionsManager } from './shared/permissions';
 import { SentryLogger } from './shared/reporting';
+import { MeldoRtk } from './shared/rtk';
 import { createAsyncThunk } from './shared/store';
 
 type Disposable = { dispose: () => unknown };
@@ -14,6 +15,7 @@ const disposables: DependencyKey<Disposable>[] = [
   WebSocketManager,
   AppStateTracker,
   PermissionsManager,
+  MeldoRtk,
   NotificationsVisibility,
   NotificationChannel,
   SnackbarChannel,

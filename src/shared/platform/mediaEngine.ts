@@ -6,7 +6,8 @@ interface PhoneStream extends MediaStream {
 }
 interface PhoneTrack extends MediaStreamTrack {
   _setVolume(volume: number): void;
-  _setVideoEffects(names: readonly string[] | null): void;
+  /** Only of a camera. */
+  _setVideoEffects?(names: readonly string[] | null): void;
 }
 
 export const mediaEngine: MediaEngine = {
@@ -18,5 +19,5 @@ export const mediaEngine: MediaEngine = {
     },
     stop() {},
   }),
-  setVideoEffects: (track, names) => (track as PhoneTrack)._setVideoEffects(names),
+  setVideoEffects: (track, names) => (track as PhoneTrack)._setVideoEffects?.(names),
 };
