@@ -10,6 +10,9 @@ jest.mock('@react-native-community/netinfo', () =>
 // It complains without its native half.
 jest.mock('react-native-blob-util', () => ({ config: jest.fn(), fetch: jest.fn() }));
 
+// Neither does the phone's media engine load without it.
+jest.mock('@livekit/react-native-webrtc', () => ({ registerGlobals: jest.fn() }));
+
 // The phone's crash-report client keeps a timer running from its import on, and a run never ends.
 jest.mock('@sentry/react-native', () => ({
   init: (settings: object) => jest.requireActual('@sentry/browser').init(settings),

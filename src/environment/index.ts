@@ -2,6 +2,7 @@
 // this before anything else of the app.
 import 'expo'; // brings URL and URLSearchParams
 import 'react-native-gesture-handler';
+import { registerGlobals } from '@livekit/react-native-webrtc';
 import { DOMParser } from '@xmldom/xmldom';
 import { getRandomValues } from 'expo-crypto';
 import { backgroundTimers, deviceInfo, deviceStorage, toolkitVersion } from '../shared/platform';
@@ -20,6 +21,9 @@ scope.addEventListener ??= ignore;
 scope.removeEventListener ??= ignore;
 scope.document ??= createDocument();
 scope.location ??= { href: '', search: '' };
+
+// The media engine, under the names that it has in browsers.
+registerGlobals();
 
 if (scope.navigator) {
   Object.defineProperty(scope.navigator, 'userAgent', {
