@@ -258,6 +258,9 @@ async function captureDevices(options: CaptureOptions): Promise<LocalTrackDescri
   };
   if (!constraints.audio && !constraints.video) return [];
   const stream = await capture(constraints, devices);
+  // Not every engine can be asked for permissions.
+  const granted = Object.fromEntries(stream.getTracks().map(({ kind }) => [kind, true]));
+  library.eventEmitter.emit(RTCEvents.PERMISSIONS_CHANGED, granted);
   return stream.getTracks().map(track => {
     // Each track has a stream of its own, which is what is drawn and what is muted.
     const shared = {
