@@ -19,6 +19,17 @@ jest.mock('@sentry/react-native', () => ({
   wrap: (component: unknown) => component,
 }));
 
+// There is no loudspeaker: its sounds load, and never end.
+jest.mock('expo-audio', () => ({
+  setAudioModeAsync: async () => undefined,
+  createAudioPlayer: () => ({
+    addListener: () => ({ remove() {} }),
+    seekTo: async () => undefined,
+    play() {},
+    remove() {},
+  }),
+}));
+
 // The animation engine asks it for the system's wish for less motion.
 globalThis.matchMedia ??= () => ({ matches: false }) as MediaQueryList;
 

@@ -16,6 +16,7 @@ import { NavigationRef } from './shared/navigation';
 import { NotificationChannel, NotificationsVisibility, SnackbarChannel } from './shared/notices';
 import { PermissionsManager } from './shared/permissions';
 import { MeldoRtk } from './shared/rtk';
+import { SoundPlayer } from './shared/sounds';
 
 interface ServiceAccess {
   serverURL?: string;
@@ -52,6 +53,7 @@ export function createContainer({
   bind(AppStateTracker, () => new AppStateTracker());
   bind(PermissionsManager, get => new PermissionsManager(get(AppStateTracker)));
   bind(MeldoRtk, get => new MeldoRtk(serverURL, sessionToken, get(NetworkManager)));
+  bind(SoundPlayer, () => new SoundPlayer());
   bind(NotificationsVisibility, get => new NotificationsVisibility(get(AppStateTracker)));
   bind(NotificationChannel, get => new NotificationChannel(get(NotificationsVisibility)));
   bind(SnackbarChannel, get => new SnackbarChannel(get(NotificationsVisibility)));

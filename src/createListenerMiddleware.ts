@@ -1,6 +1,7 @@
 import { appContextActionListeners } from './features/app-context/listeners';
 import { appLifecycleActionListeners } from './features/app-lifecycle/listeners';
 import { codepushIntegrationActionListeners } from './features/codepush-integration/listeners';
+import { conferenceActionListeners } from './features/conference/listeners';
 import { roomActionListeners } from './features/room/listeners';
 import { createListenerMiddlewareFactory } from './shared/store';
 import type { AppExtra } from './shared/store';
@@ -17,5 +18,6 @@ export const createListenerMiddleware = (extra: AppExtra) =>
     ...appContextActionListeners,
     ...appLifecycleActionListeners,
     ...codepushIntegrationActionListeners,
+    ...conferenceActionListeners,
     ...roomActionListeners,
   ]);

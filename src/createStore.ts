@@ -4,6 +4,7 @@ import { persistStore } from 'redux-persist';
 import { createListenerMiddleware } from './createListenerMiddleware';
 import { appContextSlice, maskAppContext } from './features/app-context/slice';
 import { appLifecycleSlice, maskAppLifecycle } from './features/app-lifecycle/slice';
+import { conferenceSlice, maskConference } from './features/conference/slice';
 import { maskRoom, roomSlice } from './features/room/slice';
 import type { Container } from './shared/container';
 import { createSentryEnhancer } from './shared/reporting';
@@ -23,6 +24,7 @@ import type { LegacyReaders, PersistedFields } from './shared/store';
 export const reducerMap = {
   appContext: appContextSlice.reducer,
   appLifecycle: appLifecycleSlice.reducer,
+  conference: conferenceSlice.reducer,
   room: roomSlice.reducer,
 };
 
@@ -32,6 +34,7 @@ export type RootState = StateFromReducersMapObject<typeof reducerMap>;
 export const stateMasks: Record<keyof RootState, StateMask> = {
   appContext: maskAppContext,
   appLifecycle: maskAppLifecycle,
+  conference: maskConference,
   room: maskRoom,
 };
 

@@ -6,6 +6,7 @@ import { setRoomLocalParticipantInfo } from './features/room';
 import { NetworkManager, WebSocketManager } from './shared/api';
 import { PermissionsManager } from './shared/permissions';
 import { MeldoRtk } from './shared/rtk';
+import { SoundPlayer } from './shared/sounds';
 import { createAsyncThunk } from './shared/store';
 import { createAbortError } from './shared/utilities';
 
@@ -19,6 +20,7 @@ export const startApp = createAsyncThunk(
     await getDependency(MeldoRtk).init();
     // What follows would start features of a run that has ended meanwhile.
     if (signal.aborted) throw createAbortError();
+    getDependency(SoundPlayer).preload();
     dispatch(setLaunchParams(launchParams));
     dispatch(setAppContextLocalParticipantInfo(launchParams.userInfo));
     dispatch(setRoomLocalParticipantInfo(launchParams.userInfo));

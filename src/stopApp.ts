@@ -5,6 +5,7 @@ import { NotificationChannel, NotificationsVisibility, SnackbarChannel } from '.
 import { PermissionsManager } from './shared/permissions';
 import { SentryLogger } from './shared/reporting';
 import { MeldoRtk } from './shared/rtk';
+import { SoundPlayer } from './shared/sounds';
 import { createAsyncThunk } from './shared/store';
 
 type Disposable = { dispose: () => unknown };
@@ -16,6 +17,7 @@ const disposables: DependencyKey<Disposable>[] = [
   AppStateTracker,
   PermissionsManager,
   MeldoRtk,
+  SoundPlayer,
   NotificationsVisibility,
   NotificationChannel,
   SnackbarChannel,

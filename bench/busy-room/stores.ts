@@ -3,8 +3,10 @@ import { createContainer } from '../../src/createContainer';
 import { createStore } from '../../src/createStore';
 import * as organisation from '../../src/features/app-context';
 import { setAppState, setLaunchParams } from '../../src/features/app-lifecycle';
+import * as conference from '../../src/features/conference';
 import * as room from '../../src/features/room';
-import { createSessionHallSelectors } from '../../src/features/session-halls';
+import * as sessionHalls from '../../src/features/session-halls';
+import type { MeldoRtkRemoteParticipant } from '../../src/shared/rtk';
 import type { RootState } from '../../src/shared/store';
 
 declare global {
@@ -18,7 +20,6 @@ window.createDispatch = people => {
   const [store] = createStore(createContainer());
   const persons = Array.from({ length: people }, (_, index) => ({ key: `user-${index}` }));
   const users = persons.map(userInfo => ({ userInfo, isAnonymous: false }));
-  const remoteParticipants = persons.map(({ key }) => ({ userKey: key }));
   const userInfo = { userKey: 'user-0', displayName: 'Anna Berg' };
   store.dispatch(setLaunchParams({ url: { room: 'demo@hall' }, userInfo }));
   store.dispatch(organisation.setAppContextLocalParticipantInfo(userInfo));
@@ -36,17 +37,12 @@ window.createDispatch = people => {
       sessionHalls: [{ id: 'hall', conferenceId: 'demo-hall', users: [...users].reverse() }],
     }),
   );
+  const join = { conferenceId: 'demo-hall', roomName: 'demo', participant: {} };
+  store.dispatch(conference.joinConference.pending('join', join));
+  store.dispatch(conference.joinConference.fulfilled('user-0', 'join', join));
+  store.dispatch(conference.setRemoteParticipants({ participants: persons.map(takePart) }));
 
-  const selectors = Object.entries({
-    ...organisation,
-    ...room,
-    ...createSessionHallSelectors({
-      activeConferenceIdSelector: () => 'demo-hall',
-      failedConferenceIdSelector: () => undefined,
-      conferenceIsNotAloneSelector: () => true,
-      remoteParticipantsSelector: () => remoteParticipants,
-    }),
-  })
+  const selectors = Object.entries({ ...organisation, ...room, ...conference, ...sessionHalls })
     .filter(([name]) => name.endsWith('Selector'))
     .map(([, selector]) => selector as (state: RootState, conferenceId: string) => unknown);
   const answers = selectors.map(selector => selector(store.getState(), 'demo-hall'));
@@ -66,4 +62,15 @@ window.createDispatch = people => {
     return (performance.now() - start) / actions;
   };
 };
+
+const takePart = ({ key }: { key: string }, index: number): MeldoRtkRemoteParticipant => ({
+  id: key,
+  userKey: key,
+  displayName: key,
+  raisedHand: index % 10 === 0,
+  isLocalRecorder: false,
+  connectionStatus: 'active',
+  screenShareDrawAccess: 'off',
+});
+
 document.getElementById('root')!.append(document.createElement('p'));

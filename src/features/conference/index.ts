@@ -1,2 +1,65 @@
+export { isConferenceError } from '../../shared/rtk';
+export {
+  conferenceEstablished,
+  conferenceFailed,
+  conferenceJoinInProgress,
+  conferenceKicked,
+  conferenceLeft,
+  dominantSpeakerChanged,
+  localHandLowered,
+  participantKicked,
+  remoteParticipantJoined,
+  remoteParticipantLeft,
+  remoteParticipantUpdated,
+  remoteTrackAdded,
+  remoteTrackRemoved,
+  remoteTrackUpdated,
+  setRemoteParticipants,
+  setRemoteTracks,
+} from './actions';
+export {
+  joinConference,
+  kickParticipant,
+  leaveConference,
+  muteParticipant,
+  toggleRaiseHand,
+} from './asyncActions';
 export { buildRoomWithSessionHallKey } from './buildRoomWithSessionHallKey';
 export { conferenceContext, useMultiScreenSharingEnabled } from './context';
+export {
+  activeConferenceIdSelector,
+  conferenceIsConnectingSelector,
+  conferenceIsJoinedSelector,
+  conferenceIsNotAloneSelector,
+  conferenceStateSelector,
+  conferenceStatusSelector,
+  connectingConferenceIdSelector,
+  dominantSpeakerIdSelector,
+  failedConferenceIdSelector,
+  inactiveRemoteParticipantsCountSelector,
+  localParticipantIdSelector,
+  localParticipantRaisedHandSelector,
+  participantsCountSelector,
+  raisedHandsCountSelector,
+  remoteCameraParticipantIdsSelector,
+  remoteCameraTracksSelector,
+  remoteParticipantAudioTrackSelector,
+  remoteParticipantByIdSelector,
+  remoteParticipantCameraTrackSelector,
+  remoteParticipantConnectionStatusSelector,
+  remoteParticipantIdsSelector,
+  remoteParticipantIsAudioMutedSelector,
+  remoteParticipantIsDominantSelector,
+  remoteParticipantRaisedHandOrderSelector,
+  remoteParticipantScreenShareTrackSelector,
+  remoteParticipantsMapSelector,
+  remoteParticipantsSelector,
+  remoteScreenShareCountSelector,
+  remoteScreenShareParticipantIdsSelector,
+  remoteScreenShareTracksSelector,
+  sortedRemoteParticipantIdsSelector,
+  sortedRemoteParticipantsSelector,
+} from './selectors';
+export type { ConferenceState } from './slice';
+export { isConferenceAbortError, isConferenceTerminated } from './termination';
+export { isAudioTrack, isCameraTrack, isScreenShareTrack } from './trackKinds';

@@ -1,7 +1,7 @@
 import type { Room } from '../../shared/api';
 import type { RootState } from '../../shared/store';
 import type { ParticipantIdentity } from '../room';
-import { createSessionHallSelectors } from '.';
+import { createSessionHallSelectors } from './createSessionHallSelectors';
 
 interface Meeting {
   halls?: boolean;

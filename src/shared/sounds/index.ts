@@ -1,0 +1,2 @@
+export { SoundPlayer } from './SoundPlayer';
+export type { SoundName } from './soundFiles';
