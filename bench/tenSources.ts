@@ -3,12 +3,12 @@ import { compareWithBareConnection } from './conferencePages';
 /** How long the page's own thread works while ten cameras play. */
 export const goal = 1.2;
 
-const WATCHED_MS = 30_000;
+const WATCHED_MS = 20_000;
 
 export async function measure() {
   const others = { count: 10, media: ['camera'] };
   const { library, bare } = await compareWithBareConnection(
-    2,
+    3,
     others,
     async (page, token, isBare) => {
       await page.evaluate(
