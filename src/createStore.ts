@@ -5,6 +5,8 @@ import { createListenerMiddleware } from './createListenerMiddleware';
 import { appContextSlice, maskAppContext } from './features/app-context/slice';
 import { appLifecycleSlice, maskAppLifecycle } from './features/app-lifecycle/slice';
 import { conferenceSlice, maskConference } from './features/conference/slice';
+import { readEarlierMediaState } from './features/conference-local-tracks/readEarlierMediaState';
+import { conferenceLocalTracksSlice } from './features/conference-local-tracks/slice';
 import { maskRoom, roomSlice } from './features/room/slice';
 import type { Container } from './shared/container';
 import { createSentryEnhancer } from './shared/reporting';
@@ -25,6 +27,7 @@ export const reducerMap = {
   appContext: appContextSlice.reducer,
   appLifecycle: appLifecycleSlice.reducer,
   conference: conferenceSlice.reducer,
+  conferenceLocalTracks: conferenceLocalTracksSlice.reducer,
   room: roomSlice.reducer,
 };
 
@@ -35,14 +38,19 @@ export const stateMasks: Record<keyof RootState, StateMask> = {
   appContext: maskAppContext,
   appLifecycle: maskAppLifecycle,
   conference: maskConference,
+  conferenceLocalTracks: state => state,
   room: maskRoom,
 };
 
 /** What the device keeps until the next meeting. */
-export const whitelist: PersistedFields<typeof reducerMap> = {};
+export const whitelist: PersistedFields<typeof reducerMap> = {
+  conferenceLocalTracks: ['preferredMediaState'],
+};
 
 /** First values for those fields from what earlier versions kept. */
-export const legacyPersistMigrations: LegacyReaders<typeof reducerMap> = {};
+export const legacyPersistMigrations: LegacyReaders<typeof reducerMap> = {
+  conferenceLocalTracks: readEarlierMediaState,
+};
 
 export function createStore(container: Container) {
   const actionTracker = new ActionTracker();
