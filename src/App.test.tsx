@@ -10,21 +10,21 @@ jest.mock(
 );
 
 const url = { serverURL: 'https://meldo.test', sessionToken: 'token', room: 'demo' };
-const english = 'Connecting you to your meeting...';
-const joiningText = () => t('connection_screen.joining_room');
+const english = 'Are you ready to join?';
+const question = () => t('prejoin_screen.room_name_default_title');
 const settle = () => act(() => delay(20));
 
 beforeAll(() => initTranslations());
 
-test('starts on the first screen, follows the language, and leaves nothing behind', async () => {
+test('starts up to the question to join, follows the language, and leaves nothing behind', async () => {
   const stopFollowing = jest.fn();
   const follow = jest.spyOn(platformAppState, 'addListener').mockReturnValue(stopFollowing);
   const close = jest.spyOn(hostModules.ExternalApiModule, 'sendReadyToClose').mockImplementation();
 
   const { rerender, unmount } = render(<App url={url} language="de" />);
   await settle();
-  expect(joiningText()).not.toBe(english);
-  expect(screen.getByText(joiningText())).toBeOnTheScreen();
+  expect(question()).not.toBe(english);
+  expect(await screen.findByText(question())).toBeOnTheScreen();
 
   rerender(<App url={{ ...url, room: 'other' }} language="en" />);
   await settle();

@@ -2,6 +2,9 @@ import { appContextActionListeners } from './features/app-context/listeners';
 import { appLifecycleActionListeners } from './features/app-lifecycle/listeners';
 import { codepushIntegrationActionListeners } from './features/codepush-integration/listeners';
 import { conferenceActionListeners } from './features/conference/listeners';
+import { conferenceLocalTracksActionListeners } from './features/conference-local-tracks/listeners';
+import { conferenceLocalTracksSyncActionListeners } from './features/conference-local-tracks/syncListeners';
+import { plainMeetingActionListeners } from './features/plain-meeting/listeners';
 import { roomActionListeners } from './features/room/listeners';
 import { createListenerMiddlewareFactory } from './shared/store';
 import type { AppExtra } from './shared/store';
@@ -19,5 +22,8 @@ export const createListenerMiddleware = (extra: AppExtra) =>
     ...appLifecycleActionListeners,
     ...codepushIntegrationActionListeners,
     ...conferenceActionListeners,
+    ...conferenceLocalTracksActionListeners,
+    ...conferenceLocalTracksSyncActionListeners,
     ...roomActionListeners,
+    ...plainMeetingActionListeners,
   ]);

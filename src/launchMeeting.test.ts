@@ -18,8 +18,9 @@ const logError = jest.spyOn(SentryLogger, 'logError').mockImplementation();
 beforeEach(() => jest.clearAllMocks());
 
 function launch(signal = new AbortController().signal) {
-  const [store, persistor] = createStore(createContainer());
-  return launchMeeting({ launchParams: { url: {} }, store, persistor }, signal);
+  const container = createContainer();
+  const [store, persistor] = createStore(container);
+  return launchMeeting({ launchParams: { url: {} }, container, store, persistor }, signal);
 }
 
 test('a start-up that fails is reported, and the host told to close the module', async () => {

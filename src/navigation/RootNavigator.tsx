@@ -1,6 +1,7 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { BootstrapRoutes } from '../shared/navigation';
+import { PlainMeetingScreen } from '../features/plain-meeting/ui/PlainMeetingScreen';
+import { BootstrapRoutes, ConferenceRoutes } from '../shared/navigation';
 import { BootstrapScreen } from './BootstrapScreen';
 
 const Stack = createStackNavigator();
@@ -20,6 +21,7 @@ export function RootNavigator() {
           component={BootstrapScreen}
           options={{ animation: 'none' }}
         />
+        <Stack.Screen name={ConferenceRoutes.Root} component={PlainMeetingScreen} />
       </Stack.Group>
     </Stack.Navigator>
   );

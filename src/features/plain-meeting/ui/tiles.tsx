@@ -1,0 +1,190 @@
+import { memo } from 'react';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useTranslation } from '../../../localization';
+import { Avatar, Icon, factor, useAppTheme } from '../../../shared/meldo-ui-kit';
+import { useAppSelector } from '../../../shared/store';
+import { localParticipantNameSelector, userAvatarUrlSelector } from '../../app-context';
+import {
+  dominantSpeakerIdSelector,
+  localParticipantIdSelector,
+  remoteParticipantByIdSelector,
+  remoteParticipantCameraTrackSelector,
+  remoteParticipantIsAudioMutedSelector,
+  remoteParticipantIsDominantSelector,
+  remoteParticipantRaisedHandOrderSelector,
+  remoteParticipantScreenShareTrackSelector,
+} from '../../conference';
+import { RemoteVideoView } from '../../conference/ui';
+import { audioIsMutedSelector, cameraIsActiveSelector } from '../../conference-local-tracks';
+import { LocalCameraView } from '../../conference-local-tracks/ui';
+
+interface TileSize {
+  width: number;
+  height: number;
+}
+
+export const LocalTile = memo(function LocalTile(size: TileSize) {
+  const name = useAppSelector(localParticipantNameSelector);
+  const avatar = useAppSelector(userAvatarUrlSelector);
+  const id = useAppSelector(localParticipantIdSelector);
+  const face = <Face name={name} avatar={avatar} />;
+  return (
+    <Tile
+      {...size}
+      name={name}
+      isMuted={useAppSelector(audioIsMutedSelector)}
+      isSpeaking={useAppSelector(
+        state => id !== undefined && dominantSpeakerIdSelector(state) === id,
+      )}
+      handOrder={useAppSelector(state =>
+        id === undefined ? undefined : remoteParticipantRaisedHandOrderSelector(state, id),
+      )}
+    >
+      {useAppSelector(cameraIsActiveSelector) ? <LocalCameraView placeholder={face} /> : face}
+    </Tile>
+  );
+});
+
+interface RemoteTileProps extends TileSize {
+  participantId: string;
+}
+
+export const RemoteTile = memo(function RemoteTile({ participantId, ...size }: RemoteTileProps) {
+  const participant = useAppSelector(state => remoteParticipantByIdSelector(state, participantId));
+  const camera = useAppSelector(state =>
+    remoteParticipantCameraTrackSelector(state, participantId),
+  );
+  const face = <Face name={participant?.displayName} avatar={participant?.avatarURL} />;
+  return (
+    <Tile
+      {...size}
+      name={participant?.displayName}
+      isMuted={useAppSelector(state => remoteParticipantIsAudioMutedSelector(state, participantId))}
+      isSpeaking={useAppSelector(state =>
+        remoteParticipantIsDominantSelector(state, participantId),
+      )}
+      handOrder={useAppSelector(state =>
+        remoteParticipantRaisedHandOrderSelector(state, participantId),
+      )}
+    >
+      {camera && !camera.muted ? (
+        <RemoteVideoView streamURL={camera.streamURL} placeholder={face} />
+      ) : (
+        face
+      )}
+    </Tile>
+  );
+});
+
+export function SharedScreen({ participantId }: { participantId: string }) {
+  const { t } = useTranslation();
+  const name = useAppSelector(
+    state => remoteParticipantByIdSelector(state, participantId)?.displayName,
+  );
+  const track = useAppSelector(state =>
+    remoteParticipantScreenShareTrackSelector(state, participantId),
+  );
+  return (
+    <View style={styles.sharedScreen}>
+      {track && <RemoteVideoView streamURL={track.streamURL} objectFit="contain" />}
+      <Label text={t('legacy.screenshareDisplayName', { name })} />
+    </View>
+  );
+}
+
+interface TileProps extends TileSize {
+  name: string | undefined;
+  isMuted: boolean;
+  isSpeaking: boolean;
+  /** The place among the raised hands. */
+  handOrder: number | undefined;
+  children: ReactNode;
+}
+
+function Tile({ width, height, name, isMuted, isSpeaking, handOrder, children }: TileProps) {
+  const { CORE } = useAppTheme();
+  return (
+    <View style={[styles.place, { width, height }]}>
+      <View
+        testID={isSpeaking ? 'tile.Speaking' : 'tile'}
+        accessibilityLabel={name}
+        style={[
+          styles.tile,
+          { backgroundColor: CORE.Z_INDEX.Z1_BG },
+          isSpeaking && { borderColor: CORE.THEME.ACCENT },
+        ]}
+      >
+        {children}
+        <Label text={name} isMuted={isMuted} />
+        {handOrder !== undefined && (
+          <View style={[styles.hand, { backgroundColor: CORE.THEME.ACCENT }]}>
+            <Icon name="people/aHand2" size={20} color={CORE.CONST.BLACK} />
+            <Text style={[factor('bodyMedium14'), { color: CORE.CONST.BLACK }]}>{handOrder}</Text>
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function Face({ name, avatar }: { name: string | undefined; avatar: string | undefined }) {
+  const { CORE } = useAppTheme();
+  return (
+    <View style={[styles.face, { backgroundColor: CORE.Z_INDEX.Z1_BG }]}>
+      <Avatar size={72} name={name} avatar={avatar} />
+    </View>
+  );
+}
+
+function Label({ text, isMuted = false }: { text: string | undefined; isMuted?: boolean }) {
+  const { CORE } = useAppTheme();
+  return (
+    <View style={[styles.label, { backgroundColor: CORE.Z_INDEX.Z3_FOG_DENSE }]}>
+      {isMuted && <Icon name="mediaStates/aMicro_off_colored" size={16} color={CORE.CONST.WHITE} />}
+      <Text
+        numberOfLines={1}
+        style={[factor('bodyRegular14'), styles.name, { color: CORE.CONST.WHITE }]}
+      >
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { padding: 4 },
+  tile: {
+    flex: 1,
+    borderRadius: 12,
+    borderWidth: 2,
+    borderColor: 'transparent',
+    overflow: 'hidden',
+  },
+  face: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  sharedScreen: { flex: 1, margin: 4, borderRadius: 12, overflow: 'hidden' },
+  label: {
+    position: 'absolute',
+    left: 6,
+    bottom: 6,
+    maxWidth: '90%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    borderRadius: 8,
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+  },
+  name: { flexShrink: 1 },
+  hand: {
+    position: 'absolute',
+    top: 6,
+    right: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    borderRadius: 14,
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+  },
+});
