@@ -40,18 +40,45 @@ export class PlayedTrack extends ListenerBase {
   }
 }
 
+/** A voice. */
+export class PlayedRemoteTrack extends ListenerBase {
+  volume = 1;
+  constructor(
+    private readonly owner: string,
+    readonly conference: PlayedConference,
+  ) {
+    super();
+  }
+  getId = () => `${this.owner}-a0-1`;
+  getParticipantId = () => this.owner;
+  getStreamId = () => `${this.owner}-stream`;
+  getStream = () => ({
+    toURL: () => `${this.owner}-url`,
+    getAudioTracks: () => [{ _setVolume: (volume: number) => (this.volume = volume) }],
+  });
+  getType = () => 'audio';
+  getSSRC = () => 1;
+  getSourceName = () => `${this.owner}-a0`;
+  isAudioTrack = () => true;
+  isVideoTrack = () => false;
+  isLocal = () => false;
+  isMuted = () => false;
+}
+
 export class PlayedParticipant {
   isModerator = () => this.role === 'moderator';
+  readonly tracks: PlayedRemoteTrack[] = [];
+
   constructor(
     private readonly id: string,
-    private readonly properties: Record<string, string> = {},
+    readonly properties: Record<string, string | undefined> = {},
     private readonly role = 'participant',
   ) {}
   getId = () => this.id;
   getDisplayName = () => this.id;
   getProperty = (name: string) => this.properties[name];
   getSources = () => new Map();
-  getTracks = () => [];
+  getTracks = () => this.tracks;
   isReplacing = () => false;
   isReplaced = () => false;
 }
@@ -84,6 +111,11 @@ export class PlayedConference extends ListenerBase {
     this.participants.set(participant.getId(), participant);
     const { USER_JOINED } = VantroConferenceEvents;
     this.eventEmitter.emit(USER_JOINED, participant.getId(), participant);
+  }
+  announce(participant: PlayedParticipant, name: string, value?: string) {
+    participant.properties[name] = value;
+    const { PARTICIPANT_PROPERTY_CHANGED } = VantroConferenceEvents;
+    this.eventEmitter.emit(PARTICIPANT_PROPERTY_CHANGED, participant, name, undefined, value);
   }
   /** As the library does it: it takes leave of everybody while it leaves. */
   leave = jest.fn(async () => {

@@ -5,6 +5,7 @@ import {
 } from '../../../vantro-client';
 import {
   PlayedParticipant,
+  PlayedRemoteTrack,
   PlayedTrack,
   connections,
   createLocalTracks,
@@ -251,4 +252,50 @@ test('the stage has one connection, which outlives the moves between conferences
   expect(openConnections()).toEqual([connection]);
   await engine.disconnectStage();
   expect(openConnections()).toEqual([]);
+});
+
+test('who is silenced, or everybody is, is silent also after a move', async () => {
+  const conference = await joinCompletely();
+  const ben = new PlayedParticipant('ben', { sChannel: '' });
+  const voice = new PlayedRemoteTrack('ben', conference);
+  conference.eventEmitter.emit(VantroConferenceEvents.TRACK_ADDED, voice);
+  expect(voice.volume).toBe(1);
+  conference.come(ben);
+  expect(voice.volume).toBe(0);
+  conference.announce(ben, 'sChannel', undefined);
+  expect(voice.volume).toBe(1);
+
+  engine.setRemoteAudioMuted(true);
+  expect(voice.volume).toBe(0);
+  await engine.leaveConference();
+  const hall = await joinCompletely('hall');
+  const next = new PlayedRemoteTrack('ben', hall);
+  hall.eventEmitter.emit(VantroConferenceEvents.TRACK_ADDED, next);
+  expect(next.volume).toBe(0);
+  engine.setRemoteAudioMuted(false);
+  expect(next.volume).toBe(1);
+});
+
+test('the cloud recorder is no participant, and known to whoever comes while it runs', async () => {
+  const recorders: unknown[] = [];
+  const keep = (event: object | void) => recorders.push(event ?? 'removed');
+  engine.addRemoteParticipantEventListener('cloudRecorder.added', keep);
+  engine.addRemoteParticipantEventListener('cloudRecorder.removed', keep);
+  const user = JSON.stringify({ key: 'anna', firstName: 'Anna' });
+  const recorder = { participantId: 'bot', userKey: 'anna', displayName: 'Anna' };
+
+  const { joined } = join();
+  await delay(0);
+  latest().establish();
+  await delay(0);
+  const conference = latest().conference!;
+  const bot = new PlayedParticipant('bot', { recorder: 'true', 'user-info': user });
+  conference.come(bot);
+  conference.admit();
+  await joined;
+  expect(engine.getRemoteParticipants()).toEqual([]);
+  expect(engine.getCloudRecorder()).toEqual(recorder);
+  await delay(0);
+  conference.eventEmitter.emit(VantroConferenceEvents.USER_LEFT, 'bot', bot);
+  expect(recorders).toEqual([{ recorder }, 'removed']);
 });
