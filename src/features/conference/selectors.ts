@@ -3,8 +3,8 @@ import { shallowEqual } from 'react-redux';
 import type { RootState } from '../../shared/store';
 import { compareRaisedHands } from './compareRaisedHands';
 
-// Whatever builds a list hands out the same one until an entry changes: the tiles and what we ask
-// of the bridge are compared by identity after every action.
+// The tiles and what we ask of the bridge are compared by identity after every action: a list of
+// ids stays the same one while people only change their names.
 const sameList = { memoizeOptions: { resultEqualityCheck: shallowEqual } };
 
 export const conferenceStateSelector = (state: RootState) => state.conference.conferenceState;
@@ -42,7 +42,6 @@ export const remoteParticipantsMapSelector = (state: RootState) =>
 export const remoteParticipantsSelector = createSelector(
   [remoteParticipantIdsSelector, remoteParticipantsMapSelector],
   (ids, participants) => ids.flatMap(id => participants[id] ?? []),
-  sameList,
 );
 
 export const remoteParticipantByIdSelector = (state: RootState, participantId: string) =>
@@ -161,5 +160,4 @@ export const sortedRemoteParticipantIdsSelector = createSelector(
 export const sortedRemoteParticipantsSelector = createSelector(
   [sortedRemoteParticipantIdsSelector, remoteParticipantsMapSelector],
   (ids, participants) => ids.flatMap(id => participants[id] ?? []),
-  sameList,
 );
