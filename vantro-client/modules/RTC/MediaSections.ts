@@ -36,7 +36,6 @@ const SECTION_ID_EXTENSION = 'urn:ietf:params:rtp-hdrext:sdes:mid';
 export class MediaSections {
   private sections: MediaSection[];
   private version = 0;
-
   private readonly contents: Content[];
 
   constructor(

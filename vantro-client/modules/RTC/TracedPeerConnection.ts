@@ -36,6 +36,7 @@ export class TracedPeerConnection {
 
   private sections: MediaSections | undefined;
   private readonly remoteTracks = new Map<string, VantroRemoteTrack>();
+  private readonly forgottenSources = new WeakSet<MediaSource>();
   private readonly limits: SendLimits;
   private transferActive = { audio: true, video: true };
   private lastStep: Promise<unknown> = Promise.resolve();
@@ -182,8 +183,11 @@ export class TracedPeerConnection {
     });
   }
 
-  /** Without a word to anybody. */
+  /** Without a word to anybody, about those that are still to come as well. */
   forgetRemoteTracks(endpointId: string): void {
+    for (const { source } of this.sections?.receiving ?? []) {
+      if (source?.owner === endpointId) this.forgottenSources.add(source);
+    }
     for (const [name, track] of this.remoteTracks) {
       if (track.getParticipantId() !== endpointId) continue;
       this.remoteTracks.delete(name);
@@ -324,7 +328,9 @@ export class TracedPeerConnection {
     } catch (error) {
       undo();
       if (peerconnection.signalingState === 'have-remote-offer') {
-        await peerconnection.setRemoteDescription({ type: 'rollback' });
+        await peerconnection
+          .setRemoteDescription({ type: 'rollback' })
+          .catch(failure => logger.warn('The description could not be taken back', failure));
       }
       if (!this.closed) await this.prepareSenders();
       throw error;
@@ -366,6 +372,7 @@ export class TracedPeerConnection {
       const { source } = section;
       const media = this.transceiverOf(section)?.receiver.track;
       if (!source || !media || this.remoteTracks.has(source.name)) continue;
+      if (this.forgottenSources.has(source)) continue;
       const announced = this.signalingLayer.getPeerMediaInfo(
         source.owner,
         source.mediaType,

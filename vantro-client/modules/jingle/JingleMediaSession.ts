@@ -434,6 +434,7 @@ export class JingleMediaSession extends ListenerBase {
       this.isInterrupted = true;
       this.emitToRoom(XMPPEvents.CONNECTION_INTERRUPTED);
     } else if (state === 'failed') {
+      this.isInterrupted = true;
       this.emitToRoom(XMPPEvents.CONNECTION_ICE_FAILED);
     }
   }
