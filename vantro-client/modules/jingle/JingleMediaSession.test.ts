@@ -18,6 +18,7 @@ class FakePeerConnection extends EventTarget {
   connectionState = 'new';
   localDescription?: { sdp: string };
   refusesNext = false;
+  onDescribed = () => {};
   private readonly transceivers = new Map<string, FakeTransceiver>();
   private sections: { mid?: string; type: string }[] = [];
 
@@ -55,6 +56,7 @@ class FakePeerConnection extends EventTarget {
 
   async setLocalDescription(description: { sdp: string }) {
     this.localDescription = description;
+    this.onDescribed();
   }
 
   close() {}
@@ -157,7 +159,7 @@ test('nothing is told of the tracks of somebody who left before they came', asyn
       <source-info name="cccccccc-a0" owner="cccccccc"/></source></description>`),
   );
   session.addRemoteSources([voice!]);
-  session.removeRemoteStreamsOnLeave('cccccccc');
+  FakePeerConnection.current.onDescribed = () => session.removeRemoteStreamsOnLeave('cccccccc');
   await session.addTracks([camera()]);
   const names = events.flatMap(event => (Array.isArray(event) ? event[1] : []));
   expect(names).toEqual(['bbbbbbbb-a0', 'bbbbbbbb-v0']);
