@@ -119,6 +119,7 @@ export class PlayedConference extends ListenerBase {
   }
   /** As the library does it: it takes leave of everybody while it leaves. */
   leave = jest.fn(async () => {
+    this.eventEmitter.emit(VantroConferenceEvents.DATA_CHANNEL_CLOSED);
     for (const [id, participant] of this.participants) {
       this.eventEmitter.emit(VantroConferenceEvents.USER_LEFT, id, participant);
     }

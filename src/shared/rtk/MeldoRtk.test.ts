@@ -37,7 +37,7 @@ beforeEach(async () => {
     subscribe: () => () => undefined,
   });
   await engine.init();
-  for (const event of ['joined', 'left', 'kicked', 'failed'] as const) {
+  for (const event of ['joined', 'left', 'kicked', 'failed', 'dataChannelClosed'] as const) {
     engine.addConferenceEventListener(`conference.${event}`, () => told.push(event));
   }
   engine.addRemoteParticipantEventListener('remoteParticipant.left', () => told.push('away'));

@@ -28,6 +28,7 @@ export function followConferenceEvents(
 ): () => void {
   const { VantroConferenceEvents: events, ConnectionQualityEvents: quality } = getLibrary();
   const ownId = conference.myUserId();
+  let isFollowing = true;
 
   function takeMessage(sender: Sender, message: unknown) {
     if (isScreenShareDrawMessage(message)) {
@@ -60,7 +61,11 @@ export function followConferenceEvents(
       emitter.emit('conference.connectionInterrupted'),
     ),
     conference.on(events.DATA_CHANNEL_OPENED, () => emitter.emit('conference.dataChannelOpened')),
-    conference.on(events.DATA_CHANNEL_CLOSED, () => emitter.emit('conference.dataChannelClosed')),
+    conference.on(events.DATA_CHANNEL_CLOSED, async () => {
+      // A kick closes it as well, right before we hear of that.
+      await undefined;
+      if (isFollowing) emitter.emit('conference.dataChannelClosed');
+    }),
     conference.on(events.CONFERENCE_ERROR, (error: unknown) =>
       emitter.emit('conference.error', {
         error: error instanceof Error ? error : new Error(String(error)),
@@ -90,7 +95,10 @@ export function followConferenceEvents(
         emitter.emit('conference.remoteStatsUpdated', { participantId, stats }),
     ),
   ];
-  return () => listeners.forEach(remove => remove());
+  return () => {
+    isFollowing = false;
+    for (const remove of listeners) remove();
+  };
 }
 
 export const readPin = ({ pinCode }: { pinCode?: string }) =>
