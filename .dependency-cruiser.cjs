@@ -50,6 +50,13 @@ module.exports = {
       to: { path: `^(src|host-page|local-service)/|${uiPackages}` },
     },
     {
+      name: 'only-the-engine-knows-the-client',
+      comment: 'Everybody else gets plain records from src/shared/rtk.',
+      severity: 'error',
+      from: { path: '^src/', pathNot: '^src/(shared/rtk|testing)/' },
+      to: { path: '^vantro-client/' },
+    },
+    {
       name: 'only-web-files-know-the-browser',
       comment: 'Give the file a half that ends in .web.ts. (ESLint looks at the globals.)',
       severity: 'error',
