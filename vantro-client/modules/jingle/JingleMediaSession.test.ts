@@ -158,9 +158,16 @@ test('nothing is told of the tracks of somebody who left before they came', asyn
     parseXml(`<description media="audio"><source ssrc="9">
       <source-info name="cccccccc-a0" owner="cccccccc"/></source></description>`),
   );
+  const engine = FakePeerConnection.current;
+  const cameraAdded = new Promise<void>(resolve => {
+    engine.onDescribed = () => {
+      engine.onDescribed = () => session.removeRemoteStreamsOnLeave('cccccccc');
+      session.addTracks([camera()]).then(resolve);
+    };
+  });
   session.addRemoteSources([voice!]);
-  FakePeerConnection.current.onDescribed = () => session.removeRemoteStreamsOnLeave('cccccccc');
-  await session.addTracks([camera()]);
+  await cameraAdded;
+  await session.setVideoCodecs(['vp8']);
   const names = events.flatMap(event => (Array.isArray(event) ? event[1] : []));
   expect(names).toEqual(['bbbbbbbb-a0', 'bbbbbbbb-v0']);
 });
