@@ -1,6 +1,5 @@
 import path from 'node:path';
 import type { Page } from '@playwright/test';
-import { build } from 'esbuild';
 
 const bundles = new Map<string, Promise<string>>();
 
@@ -20,6 +19,8 @@ export async function openLibrary(
 }
 
 async function bundle(script: string): Promise<string> {
+  // Loaded by the measurements, a module that is imported at the top can't find its own files.
+  const { build } = await import('esbuild');
   const { outputFiles } = await build({
     entryPoints: [script],
     bundle: true,
