@@ -181,10 +181,11 @@ test('who needs a PIN is told so, and no log line holds one', async ({ open, con
     ben.page.evaluate(pin => window.person.join('secured-main', pin), pinCode);
   expect(await join()).toBe('passwordRequired');
   expect(await join('1234')).toMatch(/^[0-9a-f]{8}$/);
-  await control('POST', 'drop', { user: 'ben', socket: 'signalling' });
+  await control('POST', 'drop', { user: 'ben', socket: 'signalling', refuseForMs: 5000 });
   await expect
     .poll(() => ben.told('conference.failed'))
     .toEqual([{ conferenceId: 'secured-main', error: expect.any(Error) }]);
+  expect(await join('1234')).toBe('connectionFailed');
 
   const { people } = (await control('GET', 'directory')) as { people: { sessionToken: string }[] };
   const log = await ben.page.evaluate(() => window.host.log.join('\n'));

@@ -23,7 +23,7 @@ export interface ServiceAccess {
 
 interface SessionOptions extends ServiceAccess {
   args: MeldoRtkJoinArgs;
-  /** Of the session before this one, which waits for that. */
+  /** The session before this one has to be over first. */
   previousEnd: Promise<void> | undefined;
   callbacks?: MeldoRtkJoinCallbacks;
   localTracks?: readonly VantroLocalTrack[];
@@ -43,6 +43,8 @@ interface SessionOptions extends ServiceAccess {
  * however far the join has come when somebody calls `end`.
  */
 export class ConferenceSession {
+  /** From when it begins to end. */
+  hasEnded = false;
   /** Fulfils when nothing is left of it. */
   readonly ended: Promise<void>;
   /** Nothing before signalling is up. */
@@ -51,7 +53,6 @@ export class ConferenceSession {
   private readonly earlyTracks: Set<VantroLocalTrack>;
   private lastAddition: Promise<unknown> = Promise.resolve();
   private isJoined = false;
-  private isOver = false;
   private readonly closed = new Deferred();
   /** Rejects with what keeps the join from going on. */
   private readonly obstacle = new Deferred<never>();
@@ -70,7 +71,7 @@ export class ConferenceSession {
       const connection = await this.connect();
       return await this.enter(connection);
     } catch (error) {
-      const reason = this.isOver ? createAbortError() : error;
+      const reason = this.hasEnded ? createAbortError() : error;
       await this.end();
       throw reason;
     }
@@ -78,18 +79,13 @@ export class ConferenceSession {
 
   /** Also cancels a join that still runs. */
   end(): Promise<void> {
-    if (!this.isOver) {
-      this.isOver = true;
+    if (!this.hasEnded) {
+      this.hasEnded = true;
       this.obstacle.reject(createAbortError());
       this.stopFollowing?.();
       this.closed.resolve(this.close());
     }
     return this.ended;
-  }
-
-  /** It began to end, at least. */
-  get hasEnded(): boolean {
-    return this.isOver;
   }
 
   /** A track that comes before the conference is there waits for it. */
@@ -154,7 +150,7 @@ export class ConferenceSession {
     conference.on(CONFERENCE_FAILED, this.fail);
     conference.on(CONFERENCE_LEFT, () => void this.end());
     conference.on(KICKED, (actor?: Pick<VantroParticipant, 'getId'>, reason?: string) => {
-      if (this.isOver) return;
+      if (this.hasEnded) return;
       this.options.onKicked?.(actor?.getId() ?? '', reason);
       void this.end();
     });
@@ -174,12 +170,12 @@ export class ConferenceSession {
 
   private async add(track: VantroLocalTrack): Promise<void> {
     const { conference } = this;
-    const isUnwanted = () => this.isOver || track.disposed;
+    const isUnwanted = () => this.hasEnded || track.disposed;
     if (!conference || isUnwanted() || conference.getLocalTracks().includes(track)) return;
     try {
       await conference.addTrack(track);
       // The library gave its tracks back before it had this one.
-      if (this.isOver && track.conference === conference) conference.onLocalTrackRemoved(track);
+      if (this.hasEnded && track.conference === conference) conference.onLocalTrackRemoved(track);
     } catch (error) {
       if (!isUnwanted()) throw error;
     }
@@ -192,11 +188,11 @@ export class ConferenceSession {
   }
 
   private throwIfEnded(): void {
-    if (this.isOver) throw createAbortError();
+    if (this.hasEnded) throw createAbortError();
   }
 
   private readonly fail = (code: string, ...details: unknown[]): void => {
-    if (this.isOver) return;
+    if (this.hasEnded) return;
     const error = new MeldoRtkConferenceError(code, details);
     if (!this.isJoined) {
       this.obstacle.reject(error);

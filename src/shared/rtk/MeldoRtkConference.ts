@@ -64,6 +64,7 @@ export class MeldoRtkConference {
     signal.addEventListener('abort', cancel);
     try {
       const participantId = await session.join();
+      this.conferenceEmitter.emit('conference.joined');
       void session.ended.then(() =>
         afterwards(() => this.conferenceEmitter.emit('conference.left')),
       );
@@ -83,9 +84,10 @@ export class MeldoRtkConference {
   }
 
   setRaisedHand(handRaised: boolean, handRaiseOrder?: number, serverTimestamp?: number): void {
+    if (!this.joined) return;
     const hand = { handRaised, handRaiseOrder, serverTimestamp };
     const { name, value } = buildParticipantProperty(MeldoRtkParticipantProperty.RaisedHand, hand);
-    this.joined?.conference.setLocalParticipantProperty(name, value);
+    this.joined.conference.setLocalParticipantProperty(name, value);
     this.handIsRaised = handRaised;
   }
 
@@ -146,12 +148,11 @@ export class MeldoRtkConference {
       this.conferenceEmitter,
       () => this.handIsRaised,
     );
-    this.conferenceEmitter.emit('conference.joined');
     const recorder = participants.getRecorder();
     if (recorder) {
       afterwards(() => {
-        if (this.joined === joined)
-          this.participantEmitter.emit('cloudRecorder.added', { recorder });
+        if (this.joined !== joined) return;
+        this.participantEmitter.emit('cloudRecorder.added', { recorder });
       });
     }
     return () => {
