@@ -57,6 +57,7 @@ class Participant {
     });
     this.conference = connection.initVantroConference(conferenceId, {
       p2p: { enabled: false },
+      desktopSharingFrameRate: { max: 5 },
       videoQuality: { preferredCodec: 'vp8', ssPreferredCodec: 'h264' },
     });
     const { conference } = this;

@@ -45,6 +45,8 @@ export interface SessionOptions extends Omit<PeerConnectionOptions, 'codecs' | '
   startBitrate?: number;
   codecSettings?: { mediaType: MediaType; codecList: string[]; screenshareCodec?: string };
   enableInsertableStreams?: boolean;
+  /** Of shared screens; the phone's engine captures them as fast as they change. */
+  desktopSharingFrameRate?: { max?: number };
   audioQuality?: { stereo?: boolean; enableOpusDtx?: boolean };
   videoQuality?: Pick<PeerConnectionOptions, 'maxBitratesVideo' | 'desktopBitrate'> & {
     ssPreferredCodec?: string;
@@ -128,6 +130,8 @@ export class JingleMediaSession extends ListenerBase {
         },
       },
     );
+    const maxFrameRate = options.desktopSharingFrameRate?.max;
+    if (maxFrameRate) this.peerconnection.setDesktopSharingFrameRate(maxFrameRate);
     this.listen(signalingLayer);
   }
 
