@@ -27,11 +27,13 @@ import { setDisplayName, setTracksPresence, updateRoomPresence } from './confere
 import { updateProperties } from './conference/properties';
 import type { ConferenceProperties } from './conference/properties';
 import {
+  handleIceFailure,
   leaveAfterSuspension,
   reportEstablished,
   reportInterrupted,
   reportRestart,
   reportRestored,
+  stopBridgeSession,
 } from './conference/recovery';
 import { addRemoteTrack, removeRemoteTrack } from './conference/remoteTracks';
 import { setStartMutedPolicy } from './conference/startMuted';
@@ -46,11 +48,12 @@ import type { TracedPeerConnection } from './modules/RTC/TracedPeerConnection';
 import { VantroLocalTrack } from './modules/RTC/VantroLocalTrack';
 import type { VantroRemoteTrack } from './modules/RTC/VantroRemoteTrack';
 import { ConnectionQuality } from './modules/connectivity/ConnectionQuality';
+import type { IceFailedHandling } from './modules/connectivity/IceFailedHandling';
 import type { P2PDominantSpeakerDetection } from './modules/detection/P2PDominantSpeakerDetection';
 import type { VADAudioAnalyser } from './modules/detection/VADAudioAnalyser';
 import type { E2ePing } from './modules/e2eping/e2eping';
 import type { Vorlix121EventGenerator } from './modules/event/Vorlix121EventGenerator';
-import type { JingleMediaSession } from './modules/jingle/JingleMediaSession';
+import type { JingleMediaSession, TerminateOptions } from './modules/jingle/JingleMediaSession';
 import { LiteModeContext } from './modules/litemode/LiteModeContext';
 import type { QualityController } from './modules/qualitycontrol/QualityController';
 import { RecordingManager } from './modules/recording/RecordingManager';
@@ -140,6 +143,9 @@ export class VantroConference extends ListenerBase {
   _hasVisitors: boolean | undefined;
   _desktopSharingFrameRate: number | undefined;
   _numberOfParticipantsOnJoin: number | undefined;
+  /** Failures of the bridge's media session that were handled; the last one's handling. */
+  _iceRestarts = 0;
+  _delayedIceFailed: IceFailedHandling | undefined;
   removeRoomListeners: (() => void)[] = [];
   private _sessionInitiateTimeout: ReturnType<typeof setTimeout> | undefined;
 
@@ -575,6 +581,14 @@ export class VantroConference extends ListenerBase {
       : track.getSSRC();
   }
 
+  restartIce(): void {
+    this.getActiveMediaSession()?.restartIce();
+  }
+
+  _stopVorlixSession(options?: TerminateOptions): void {
+    stopBridgeSession(this, options);
+  }
+
   isConnectionInterrupted(): boolean {
     return this.isP2PActive()
       ? this.isP2PConnectionInterrupted
@@ -868,6 +882,9 @@ export class VantroConference extends ListenerBase {
 
   readonly _onIceConnectionEstablished = (session: JingleMediaSession): void =>
     reportEstablished(this, session);
+
+  readonly _onIceConnectionFailed = (session: JingleMediaSession): void =>
+    handleIceFailure(this, session);
 
   _onConferenceRestarted(session: JingleMediaSession): void {
     reportRestart(this, session);

@@ -94,6 +94,7 @@ function followRoom(conference: VantroConference): void {
   const { _updateRoomPresence: updateRoomPresence } = conference;
   conference.removeRoomListeners = [
     room.addListener(XMPPEvents.CONNECTION_ESTABLISHED, conference._onIceConnectionEstablished),
+    room.addListener(XMPPEvents.CONNECTION_ICE_FAILED, conference._onIceConnectionFailed),
     room.addListener(XMPPEvents.CONNECTION_INTERRUPTED, conference._onIceConnectionInterrupted),
     room.addListener(XMPPEvents.CONNECTION_RESTORED, conference._onIceConnectionRestored),
     room.addListener(XMPPEvents.CONFERENCE_PROPERTIES_CHANGED, conference._updateProperties),

@@ -12,6 +12,7 @@ export async function leave(conference: VantroConference, reason?: string): Prom
   rtc.closeBridgeChannel();
   conference._sendConferenceLeftAnalyticsEvent();
   conference.statistics.dispose();
+  conference._delayedIceFailed?.cancel();
   for (const session of conference.getMediaSessions()) session.close();
   conference.vorlixJingleSession = undefined;
   conference.p2pJingleSession = undefined;

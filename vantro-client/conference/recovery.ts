@@ -1,10 +1,20 @@
 import type { VantroConference } from '../VantroConference';
 import { VantroConferenceErrors } from '../errors';
 import { VantroConferenceEvents } from '../events';
-import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
+import { IceFailedHandling } from '../modules/connectivity/IceFailedHandling';
+import type { JingleMediaSession, TerminateOptions } from '../modules/jingle/JingleMediaSession';
+import {
+  ACTION_VORLIX_ICE_FAILED,
+  createVorlixIceFailedEvent,
+} from '../modules/statistics/AnalyticsEvents';
+import { Statistics } from '../modules/statistics/Statistics';
 import { getLogger } from '../modules/util/logger';
+import { MAX_CONNECTION_RETRIES, getJitterDelay } from '../modules/util/retry';
+import { removeBridgeTracks } from './remoteTracks';
 
 const logger = getLogger('VantroConference');
+
+const MIN_RESTART_DELAY_MS = 1_000;
 
 export function reportInterrupted(conference: VantroConference, session: JingleMediaSession): void {
   setInterrupted(conference, session, true);
@@ -13,6 +23,7 @@ export function reportInterrupted(conference: VantroConference, session: JingleM
 
 export function reportRestored(conference: VantroConference, session: JingleMediaSession): void {
   setInterrupted(conference, session, false);
+  if (!session.isP2P) conference._delayedIceFailed?.cancel();
   tellIfActive(conference, session, VantroConferenceEvents.CONNECTION_RESTORED);
 }
 
@@ -37,6 +48,68 @@ function tellIfActive(
   event: string,
 ): void {
   if (isP2P === conference.isP2PActive()) conference.eventEmitter.emit(event);
+}
+
+/**
+ * A conference survives so many failures, however long it worked in between. One that healed by
+ * itself before anything was done counts as well.
+ */
+export function handleIceFailure(conference: VantroConference, session: JingleMediaSession): void {
+  if (session !== conference.vorlixJingleSession) return;
+  if (conference._iceRestarts >= MAX_CONNECTION_RETRIES) {
+    failForGood(conference);
+    return;
+  }
+  const delayMs = getJitterDelay(conference._iceRestarts, MIN_RESTART_DELAY_MS);
+  conference._delayedIceFailed = new IceFailedHandling(conference);
+  setTimeout(() => {
+    logger.error(`triggering ice restart after ${delayMs}`);
+    conference._delayedIceFailed?.start();
+    conference._iceRestarts += 1;
+  }, delayMs);
+}
+
+function failForGood(conference: VantroConference): void {
+  logger.warn(
+    'ICE failed, force reloading the conference after failed attempts to re-establish ICE',
+  );
+  Statistics.sendAnalyticsAndLog(
+    createVorlixIceFailedEvent(ACTION_VORLIX_ICE_FAILED, {
+      participantId: conference.myUserId(),
+      userRegion: conference.options.config.deploymentInfo?.userRegion,
+    }),
+  );
+  failIce(conference);
+}
+
+function failIce({ eventEmitter }: VantroConference): void {
+  eventEmitter.emit(VantroConferenceEvents.CONFERENCE_FAILED, VantroConferenceErrors.ICE_FAILED);
+}
+
+/** On request the focus offers a new session in its place. */
+export function stopBridgeSession(
+  conference: VantroConference,
+  options: TerminateOptions = {},
+): void {
+  const session = conference.vorlixJingleSession;
+  if (!session) {
+    logger.error('No Vorlix session to be stopped');
+    return;
+  }
+  removeBridgeTracks(conference);
+  conference.statistics.stopRemoteStats(session.peerconnection);
+  session.terminate(
+    () => {
+      if (conference.vorlixJingleSession === session) conference.vorlixJingleSession = undefined;
+    },
+    ({ reason, msg }) => {
+      logger.error('The session with the bridge could not be ended:', reason, msg);
+      if (!options.requestRestart || !options.sendSessionTerminate) return;
+      logger.error('session-terminate for ice restart failed: reloading the client');
+      failIce(conference);
+    },
+    options,
+  );
 }
 
 export function reportRestart(conference: VantroConference, session: JingleMediaSession): void {
