@@ -9,7 +9,14 @@ import type { VantroLocalTrack } from './VantroLocalTrack';
 export type MediaSection =
   | { use: 'data'; mid: string }
   | { use: 'send'; mid: string; mediaType: 'audio' | 'video'; track?: VantroLocalTrack }
-  | { use: 'receive'; mid: string; mediaType: 'audio' | 'video'; source?: MediaSource };
+  | {
+      use: 'receive';
+      mid: string;
+      mediaType: 'audio' | 'video';
+      source?: MediaSource;
+      /** Of this source or the one before it. */
+      lastSsrc?: number;
+    };
 export type SendSection = Extract<MediaSection, { use: 'send' }>;
 export type ReceiveSection = Extract<MediaSection, { use: 'receive' }>;
 
@@ -105,17 +112,17 @@ export class MediaSections {
   }
 
   private receiveNew(source: MediaSource): void {
+    const { mediaType } = source;
+    const lastSsrc = source.ssrcs[0];
+    // Chromium decodes an SSRC that comes back to its old section, but draws nothing of it.
     const free = this.receiving.find(
-      section => section.mediaType === source.mediaType && !section.source,
+      section =>
+        section.mediaType === mediaType && !section.source && section.lastSsrc !== lastSsrc,
     );
-    if (free) free.source = source;
+    if (free) Object.assign(free, { source, lastSsrc });
     else {
-      this.sections.push({
-        use: 'receive',
-        mid: `r${this.sections.length}`,
-        mediaType: source.mediaType,
-        source,
-      });
+      const mid = `r${this.sections.length}`;
+      this.sections.push({ use: 'receive', mid, mediaType, source, lastSsrc });
     }
   }
 
