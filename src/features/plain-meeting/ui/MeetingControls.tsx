@@ -110,7 +110,6 @@ function DeviceButton({ mediaType, icons, label, ...selectors }: Device) {
       iconName={isForbidden ? icons.locked : isMuted ? icons.off : icons.on}
       state={isForbidden ? 'disabled' : 'default'}
       accessibilityLabel={t(label)}
-      aria-pressed={!isMuted}
       onPress={toggle}
     />
   );
@@ -128,7 +127,6 @@ function ScreenShareButton() {
       toggled={isSharing}
       state={isForbidden ? 'disabled' : isPending ? 'loading' : 'default'}
       accessibilityLabel={t('conference_toolbar.screen_sharing_accessibility_label')}
-      aria-pressed={isSharing}
       onPress={() => dispatch(isSharing ? stopScreenSharing() : startScreenSharing())}
     />
   );
@@ -143,7 +141,6 @@ function HandButton() {
       iconName="people/aHand2"
       toggled={isRaised}
       accessibilityLabel={t('conference_toolbar.raise_hand_accessibility_label')}
-      aria-pressed={isRaised}
       onPress={() => dispatch(toggleRaiseHand(!isRaised))}
     />
   );

@@ -85,10 +85,11 @@ export function SharedScreen({ participantId }: { participantId: string }) {
   const track = useAppSelector(state =>
     remoteParticipantScreenShareTrackSelector(state, participantId),
   );
+  const title = t('legacy.screenshareDisplayName', { name });
   return (
-    <View style={styles.sharedScreen}>
+    <View accessibilityLabel={title} style={styles.sharedScreen}>
       {track && <RemoteVideoView streamURL={track.streamURL} objectFit="contain" />}
-      <Label text={t('legacy.screenshareDisplayName', { name })} />
+      <Label text={title} />
     </View>
   );
 }
@@ -103,6 +104,7 @@ interface TileProps extends TileSize {
 }
 
 function Tile({ width, height, name, isMuted, isSpeaking, handOrder, children }: TileProps) {
+  const { t } = useTranslation();
   const { CORE } = useAppTheme();
   return (
     <View style={[styles.place, { width, height }]}>
@@ -118,7 +120,10 @@ function Tile({ width, height, name, isMuted, isSpeaking, handOrder, children }:
         {children}
         <Label text={name} isMuted={isMuted} />
         {handOrder !== undefined && (
-          <View style={[styles.hand, { backgroundColor: CORE.THEME.ACCENT }]}>
+          <View
+            accessibilityLabel={t('legacy.notify.handRaised')}
+            style={[styles.hand, { backgroundColor: CORE.THEME.ACCENT }]}
+          >
             <Icon name="people/aHand2" size={20} color={CORE.CONST.BLACK} />
             <Text style={[factor('bodyMedium14'), { color: CORE.CONST.BLACK }]}>{handOrder}</Text>
           </View>
@@ -138,10 +143,15 @@ function Face({ name, avatar }: { name: string | undefined; avatar: string | und
 }
 
 function Label({ text, isMuted = false }: { text: string | undefined; isMuted?: boolean }) {
+  const { t } = useTranslation();
   const { CORE } = useAppTheme();
   return (
     <View style={[styles.label, { backgroundColor: CORE.Z_INDEX.Z3_FOG_DENSE }]}>
-      {isMuted && <Icon name="mediaStates/aMicro_off_colored" size={16} color={CORE.CONST.WHITE} />}
+      {isMuted && (
+        <View accessibilityLabel={t('participant_menu.participant_is_muted_button')}>
+          <Icon name="mediaStates/aMicro_off_colored" size={16} color={CORE.CONST.WHITE} />
+        </View>
+      )}
       <Text
         numberOfLines={1}
         style={[factor('bodyRegular14'), styles.name, { color: CORE.CONST.WHITE }]}
