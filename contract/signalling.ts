@@ -1,12 +1,13 @@
 /**
  * What the conferencing client and the conference service say to each other over XMPP.
  *
- * Public standards carry all they can: the WebSocket binding (RFC 7395), SASL ANONYMOUS,
- * multi-user chat (XEP-0045), service discovery (XEP-0030), ping (XEP-0199), nicknames (XEP-0172)
- * and Jingle (XEP-0166) with RTP (XEP-0167), feedback (XEP-0293), header extensions (XEP-0294),
- * ICE-UDP (XEP-0176), DTLS (XEP-0320), grouping (XEP-0338), source attributes (XEP-0339) and SCTP
- * (XEP-0343); relays for the media, where there are any, are found by XEP-0215. What is left
- * stands under `CONFERENCING_NS`, which only the service may use in a presence.
+ * Public standards carry all they can: the WebSocket binding (RFC 7395), SASL ANONYMOUS, stream
+ * resumption (XEP-0198) for phones that change their network, multi-user chat (XEP-0045), service
+ * discovery (XEP-0030), ping (XEP-0199), nicknames (XEP-0172) and Jingle (XEP-0166) with RTP
+ * (XEP-0167), feedback (XEP-0293), header extensions (XEP-0294), ICE-UDP (XEP-0176), DTLS
+ * (XEP-0320), grouping (XEP-0338), source attributes (XEP-0339) and SCTP (XEP-0343); relays for the
+ * media, where there are any, are found by XEP-0215. What is left stands under `CONFERENCING_NS`,
+ * which only the service may use in a presence.
  */
 export const CONFERENCING_NS = 'urn:meldo:conferencing:1';
 

@@ -61,22 +61,44 @@ function happens(connection: VantroConnection, event: string) {
 }
 
 test.each([
-  ['without a word', () => ends.forEach(end => end.unpipe().pause()), 'no longer answers', 180],
-  ['openly', () => ends.forEach(end => end.destroy()), 'was closed', 0],
-])('a line that is cut %s is reported', async (_name, cut, reason, earliest) => {
+  ['without a word', () => ends.forEach(end => end.unpipe().pause())],
+  ['openly', () => ends.forEach(end => end.destroy())],
+])('a line that is cut %s costs nobody his place in the room', async (_name, cut) => {
+  const connection = await connectAnna();
+  const failed = jest.fn();
+  connection.addEventListener(VantroConnectionEvents.CONNECTION_FAILED, failed);
+  const conference = connection.initVantroConference('demo-main', {});
+  await conference.join();
+  const presences = async () => {
+    const entries = await call(`${service.url}/control/journal?kind=presence`);
+    return (entries as { type: string; elements: { nick?: string } }[]).map(
+      ({ type, elements }) => elements.nick ?? type,
+    );
+  };
+  const before = (await presences()).length;
+
+  cut();
+  // On the dead line, perhaps while there is none, and on the new one.
+  for (const name of ['Anna', 'Anna B', 'Anna C']) {
+    conference.setDisplayName(name);
+    await new Promise(resolve => setTimeout(resolve, 150));
+  }
+  await connection.xmpp.ping(5000);
+  expect((await presences()).slice(before)).toEqual(['Anna', 'Anna B', 'Anna C']);
+  expect(failed).not.toHaveBeenCalled();
+  await conference.dispose();
+});
+
+test('a session that the service gives up is reported', async () => {
   const connection = await connectAnna();
   const conference = connection.initVantroConference('demo-main', {});
   await conference.join();
   const failed = happens(connection, VantroConnectionEvents.CONNECTION_FAILED);
   const disconnected = happens(connection, VantroConnectionEvents.CONNECTION_DISCONNECTED);
-
-  const cutAt = performance.now();
-  cut();
+  ends.forEach(end => end.unpipe().pause());
+  await call(`${service.url}/control/drop`, 'POST', { user: 'anna', socket: 'signalling' });
   const [code, message] = await failed;
-  // Two pings in a row have to go unanswered.
-  expect(performance.now() - cutAt).toBeGreaterThanOrEqual(earliest);
   expect(code).toBe(VantroConnectionErrors.CONNECTION_DROPPED_ERROR);
-  expect(message).toContain(reason);
   expect(await disconnected).toEqual([message]);
   await conference.dispose();
 });

@@ -62,7 +62,7 @@ export function mountControls(
 
   drops.set('signalling', (userName, refuseForMs) => {
     refusals.set(userName, Date.now() + refuseForMs);
-    for (const stream of streams) if (stream.person?.name === userName) stream.drop();
+    for (const stream of streams) if (stream.person?.name === userName) stream.end('reset');
   });
   drops.set('channel', (userName, refuseForMs) => {
     linkOf(userName).noChannelUntil = Date.now() + refuseForMs;

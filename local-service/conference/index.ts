@@ -34,13 +34,18 @@ export function mountConference(service: ServiceContext) {
         streams.delete(client);
         conferences.drop(client);
       },
+      findStream: id => [...streams].find(({ resumptionId }) => resumptionId === id),
     });
     streams.add(client);
   });
-  service.onReset(() => {
+  const end = () => {
     conferences.clear();
+    for (const stream of streams) stream.end('reset');
+  };
+  service.onReset(() => {
+    end();
     links.clear();
     refusals.clear();
   });
-  service.onClose(() => conferences.clear());
+  service.onClose(end);
 }

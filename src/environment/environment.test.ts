@@ -13,6 +13,7 @@ test('the page understands what code for browsers asks of one', () => {
   expect(list.querySelector('ul')).toBe(list);
   list.querySelector('li')?.remove();
   expect(list.innerHTML).toBe(' and <li>Ben</li>');
+  expect(new XMLSerializer().serializeToString(list)).toBe('<ul> and <li>Ben</li></ul>');
   list.innerHTML = '';
   expect(list.childNodes.length).toBe(0);
   document.cookie = 'a=b';

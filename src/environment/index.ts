@@ -3,7 +3,7 @@
 import 'expo'; // brings URL and URLSearchParams
 import 'react-native-gesture-handler';
 import { registerGlobals } from '@livekit/react-native-webrtc';
-import { DOMParser } from '@xmldom/xmldom';
+import { DOMParser, XMLSerializer } from '@xmldom/xmldom';
 import { getRandomValues } from 'expo-crypto';
 import { backgroundTimers, deviceInfo, deviceStorage, toolkitVersion } from '../shared/platform';
 import { KeyValueStorage } from './KeyValueStorage';
@@ -17,6 +17,7 @@ scope.crypto ??= {};
 (scope.crypto as { getRandomValues?: unknown }).getRandomValues ??= getRandomValues;
 
 scope.DOMParser = DOMParser;
+scope.XMLSerializer ??= XMLSerializer;
 scope.addEventListener ??= ignore;
 scope.removeEventListener ??= ignore;
 scope.document ??= createDocument();

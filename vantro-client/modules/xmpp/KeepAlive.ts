@@ -11,6 +11,9 @@ export interface PingRules {
   threshold: number;
 }
 
+/** After a change of the device's network: lines over the old one look open, too. */
+const lineCheck = { timeout: 1_000, threshold: 1 };
+
 const defaultRules: PingRules = { interval: 15_000, timeout: 10_000, threshold: 3 };
 
 /** Notices a connection that died without a word: a socket can look open for many minutes. */
@@ -30,7 +33,11 @@ export class KeepAlive {
   start(): void {
     this.stop();
     this.unanswered = 0;
-    this.timer = setInterval(() => void this.check(), this.rules.interval);
+    this.timer = setInterval(() => void this.check(this.rules), this.rules.interval);
+  }
+
+  checkAtOnce(): void {
+    if (this.timer) void this.check(lineCheck);
   }
 
   stop(): void {
@@ -38,10 +45,10 @@ export class KeepAlive {
     this.timer = undefined;
   }
 
-  private async check(): Promise<void> {
+  private async check({ timeout, threshold }: typeof lineCheck): Promise<void> {
     const { timer } = this;
     try {
-      await this.ping(this.rules.timeout);
+      await this.ping(timeout);
       this.unanswered = 0;
     } catch (error) {
       // Stopped or started anew since then.
@@ -50,7 +57,7 @@ export class KeepAlive {
       const isAlive = error instanceof XmppError && error.condition !== 'timeout';
       this.unanswered = isAlive ? 0 : this.unanswered + 1;
       if (!isAlive) logger.warn('Unanswered pings:', this.unanswered);
-      if (this.unanswered >= this.rules.threshold) this.onDead();
+      if (this.unanswered >= threshold) this.onDead();
     }
   }
 }

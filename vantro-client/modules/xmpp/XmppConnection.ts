@@ -2,6 +2,8 @@ import { $iq, $msg, Strophe } from 'strophe.js';
 import { CONFERENCING_NS, FOCUS_NICKNAME } from '../../../contract/signalling';
 import { VantroConnectionErrors } from '../../errors';
 import { VantroConnectionEvents } from '../../events';
+import { NETWORK_INFO_EVENT, NetworkInfo } from '../connectivity/NetworkInfo';
+import type { NetworkInfoRecord } from '../connectivity/NetworkInfo';
 import { JingleDispatcher } from '../jingle/JingleDispatcher';
 import { childElements } from '../jingle/elements';
 import type { Builder } from '../jingle/namespaces';
@@ -15,6 +17,7 @@ import { FocusClient } from './FocusClient';
 import { bareJid } from './jid';
 import type { PingRules } from './KeepAlive';
 import { KeepAlive } from './KeepAlive';
+import { Resumption } from './Resumption';
 import { XmppError } from './XmppError';
 import { XmppStream } from './XmppStream';
 
@@ -52,12 +55,15 @@ export class XmppConnection extends ListenerBase {
   /** Present when the service can end a conference for everybody. */
   endConferenceComponentAddress?: string;
 
-  private state: 'idle' | 'connecting' | 'connected' = 'idle';
+  /** While we are "resuming" there is no socket, but we still have our place in the rooms. */
+  private state: 'idle' | 'connecting' | 'connected' | 'resuming' = 'idle';
   private credentials: { id?: string; password?: string } = {};
   private loginTimer?: ReturnType<typeof setTimeout>;
   private socketClosed = Promise.resolve();
   private onSocketClosed = () => {};
   private readonly keepAlive: KeepAlive;
+  private readonly resumption = new Resumption<Element | Builder>(() => this.openSocket());
+  private stopFollowingNetwork = () => {};
   private readonly rooms = new Map<string, ChatRoom>();
   private readonly iqHandlers = new Map<string, IqHandler>();
   private readonly requests = new Map<string, (outcome: Element | XmppError) => void>();
@@ -74,7 +80,7 @@ export class XmppConnection extends ListenerBase {
     this.keepAlive = new KeepAlive(
       options.xmppPing,
       timeoutMs => this.ping(timeoutMs),
-      () => this.drop('The service no longer answers'),
+      () => this.connection.abandonSocket('The service no longer answers'),
     );
     this.connection.jingle = new JingleDispatcher(this);
     this.addIqHandler(PING_NS, () => undefined);
@@ -95,9 +101,7 @@ export class XmppConnection extends ListenerBase {
       () => this.fail(VantroConnectionErrors.OTHER_ERROR, 'The login took too long'),
       LOGIN_TIMEOUT_MS,
     );
-    const { domain } = this.options.hosts;
-    const jid = !id || id.includes('@') ? id || domain : `${id}@${domain}`;
-    this.connection.connect(jid, password ?? '', this.handleStatus);
+    this.openSocket();
   }
 
   /** Takes over a session that was opened elsewhere, which strophe can do over HTTP only. */
@@ -145,11 +149,12 @@ export class XmppConnection extends ListenerBase {
 
   send(stanza: Element | Builder): void {
     if (this.state === 'connected') this.connection.send(stanza);
+    else if (this.state === 'resuming') this.resumption.hold(stanza);
   }
 
   /** Fulfils with the answer. Rejects with an `XmppError` when it is refused or never comes. */
   sendIq(iq: Element | Builder, timeoutMs = REQUEST_TIMEOUT_MS): Promise<Element> {
-    if (this.state !== 'connected') return Promise.reject(new XmppError('disconnected'));
+    if (!this.isLoggedIn()) return Promise.reject(new XmppError('disconnected'));
     const element = iq instanceof Strophe.Builder ? iq.tree() : iq;
     const id = this.connection.getUniqueId();
     element.setAttribute('id', id);
@@ -163,7 +168,7 @@ export class XmppConnection extends ListenerBase {
       };
       const timer = setTimeout(() => settle(new XmppError('timeout')), timeoutMs);
       this.requests.set(id, settle);
-      this.connection.send(element);
+      this.send(element);
     });
   }
 
@@ -211,7 +216,8 @@ export class XmppConnection extends ListenerBase {
     const { Status } = Strophe;
     switch (status) {
       case Status.CONNECTED:
-        this.handleLogin();
+        if (this.state === 'resuming') this.handleResumption();
+        else this.handleLogin();
         break;
       case Status.AUTHFAIL: {
         const reason = (element && childElements(element)[0]?.localName) ?? 'not-authorized';
@@ -225,6 +231,8 @@ export class XmppConnection extends ListenerBase {
       }
       case Status.CONNFAIL:
       case Status.ERROR:
+        // The socket alone is no reason to give a session up.
+        if (status === Status.CONNFAIL && this.isLoggedIn()) break;
         // `connected` is strophe's word for a service that answered at all.
         this.fail(
           this.connection.connected
@@ -234,17 +242,52 @@ export class XmppConnection extends ListenerBase {
         );
         break;
       case Status.DISCONNECTED:
-        this.fail(VantroConnectionErrors.OTHER_ERROR, 'The connection was closed');
-        this.onSocketClosed();
+        this.handleSocketClosed(condition ?? 'The connection was closed');
         break;
     }
   };
 
+  private openSocket(): void {
+    const { id, password } = this.credentials;
+    const { domain } = this.options.hosts;
+    const jid = !id || id.includes('@') ? id || domain : `${id}@${domain}`;
+    this.connection.connect(jid, password ?? '', this.handleStatus);
+  }
+
+  private isLoggedIn(): boolean {
+    return this.state === 'connected' || this.state === 'resuming';
+  }
+
   private handleLogin(): void {
     if (this.state !== 'connecting') return;
     clearTimeout(this.loginTimer);
-    this.state = 'connected';
     this.connectionTimes.connected = performance.now();
+    this.stopFollowingNetwork = NetworkInfo.on(
+      NETWORK_INFO_EVENT,
+      ({ isOnline }: NetworkInfoRecord) => {
+        if (!isOnline) return;
+        if (this.state === 'resuming') this.resumption.tryNow();
+        else if (this.connection.resumableFor) this.keepAlive.checkAtOnce();
+      },
+    );
+    this.begin();
+    logger.info('Connected');
+    this.eventEmitter.emit(VantroConnectionEvents.CONNECTION_ESTABLISHED);
+  }
+
+  private handleResumption(): void {
+    if (!this.connection.hasResumed()) {
+      this.drop('The service has given the session up');
+      return;
+    }
+    const waiting = this.resumption.end();
+    this.begin();
+    logger.info('Connected again');
+    for (const stanza of waiting) this.send(stanza);
+  }
+
+  private begin(): void {
+    this.state = 'connected';
     // strophe removes a handler that gives anything but true.
     this.connection.addHandler(
       stanza => {
@@ -256,13 +299,26 @@ export class XmppConnection extends ListenerBase {
       null,
     );
     this.keepAlive.start();
-    logger.info('Connected');
-    this.eventEmitter.emit(VantroConnectionEvents.CONNECTION_ESTABLISHED);
+  }
+
+  private handleSocketClosed(reason: string): void {
+    const { resumableFor } = this.connection;
+    if (this.state === 'resuming') {
+      this.resumption.handleClosed();
+    } else if (this.state === 'connected' && resumableFor) {
+      logger.warn('The socket is lost:', reason);
+      this.state = 'resuming';
+      this.keepAlive.stop();
+      this.resumption.begin(resumableFor, () => this.drop(reason));
+    } else {
+      this.fail(VantroConnectionErrors.OTHER_ERROR, reason);
+      this.onSocketClosed();
+    }
   }
 
   /** The login failed; a connection that stood already was dropped. */
   private fail(code: ConnectionError, message = ''): void {
-    if (this.state === 'connected') return this.drop(message);
+    if (this.isLoggedIn()) return this.drop(message);
     if (this.state === 'idle') return;
     this.end();
     logger.error('The connection failed:', code, message);
@@ -283,15 +339,17 @@ export class XmppConnection extends ListenerBase {
 
   /** Leaves nothing behind: no timer, no open request, no socket. Tells whether we were connected. */
   private end(): boolean {
-    const { state } = this;
-    if (state === 'idle') return false;
+    if (this.state === 'idle') return false;
+    const wasLoggedIn = this.isLoggedIn();
     this.state = 'idle';
     clearTimeout(this.loginTimer);
+    this.stopFollowingNetwork();
     this.keepAlive.stop();
+    this.resumption.end();
     this.connection.disconnect();
     for (const settle of this.requests.values()) settle(new XmppError('disconnected'));
     for (const room of this.rooms.values()) room.handleDisconnect();
-    return state === 'connected';
+    return wasLoggedIn;
   }
 
   private receive(stanza: Element): void {
@@ -310,7 +368,7 @@ export class XmppConnection extends ListenerBase {
     const type = iq.getAttribute('type');
     if (type === 'result') this.requests.get(id)?.(iq);
     else if (type === 'error') this.requests.get(id)?.(XmppError.fromStanza(iq));
-    else this.connection.send(this.answer(iq, id));
+    else this.send(this.answer(iq, id));
   }
 
   private answer(iq: Element, id: string): Builder {
