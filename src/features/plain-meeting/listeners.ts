@@ -1,11 +1,15 @@
-import { isAnyOf } from '@reduxjs/toolkit';
 import { createActionListener } from '../../shared/store';
 import { closeApp } from '../app-lifecycle';
-import { conferenceKicked, conferenceLeft, leaveConference } from '../conference';
+import { conferenceFailed, conferenceKicked, conferenceLeft, leaveConference } from '../conference';
 import { deinitLocalTracks } from '../conference-local-tracks';
 import { leaveMeeting } from './actions';
 
-const isOver = isAnyOf(leaveMeeting, conferenceLeft, conferenceKicked);
+/** After any other failure the user may join again. */
+const isOver = (action: unknown) =>
+  leaveMeeting.match(action) ||
+  conferenceLeft.match(action) ||
+  conferenceKicked.match(action) ||
+  (conferenceFailed.match(action) && action.payload.error.type === 'destroyed');
 
 /** Nobody waits until the service has heard of it: on a bad line that takes its time. */
 export const closeMeetingListener = createActionListener({

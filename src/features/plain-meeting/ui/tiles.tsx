@@ -28,13 +28,13 @@ export const LocalTile = memo(function LocalTile(size: TileSize) {
   const name = useAppSelector(localParticipantNameSelector);
   const avatar = useAppSelector(userAvatarUrlSelector);
   const id = useAppSelector(localParticipantIdSelector);
-  const face = <Face name={name} avatar={avatar} />;
+  const face = <Face name={name} avatar={avatar} tileHeight={size.height} />;
   return (
     <Tile
       {...size}
       name={name}
       isMuted={useAppSelector(audioIsMutedSelector)}
-      isSpeaking={useAppSelector(
+      isDominant={useAppSelector(
         state => id !== undefined && dominantSpeakerIdSelector(state) === id,
       )}
       handOrder={useAppSelector(state =>
@@ -55,13 +55,14 @@ export const RemoteTile = memo(function RemoteTile({ participantId, ...size }: R
   const camera = useAppSelector(state =>
     remoteParticipantCameraTrackSelector(state, participantId),
   );
-  const face = <Face name={participant?.displayName} avatar={participant?.avatarURL} />;
+  const { displayName, avatarURL } = participant ?? {};
+  const face = <Face name={displayName} avatar={avatarURL} tileHeight={size.height} />;
   return (
     <Tile
       {...size}
-      name={participant?.displayName}
+      name={displayName}
       isMuted={useAppSelector(state => remoteParticipantIsAudioMutedSelector(state, participantId))}
-      isSpeaking={useAppSelector(state =>
+      isDominant={useAppSelector(state =>
         remoteParticipantIsDominantSelector(state, participantId),
       )}
       handOrder={useAppSelector(state =>
@@ -97,15 +98,17 @@ export function SharedScreen({ participantId }: { participantId: string }) {
 interface TileProps extends TileSize {
   name: string | undefined;
   isMuted: boolean;
-  isSpeaking: boolean;
+  isDominant: boolean;
   /** The place among the raised hands. */
   handOrder: number | undefined;
   children: ReactNode;
 }
 
-function Tile({ width, height, name, isMuted, isSpeaking, handOrder, children }: TileProps) {
+function Tile({ width, height, name, isMuted, isDominant, handOrder, children }: TileProps) {
   const { t } = useTranslation();
   const { CORE } = useAppTheme();
+  // Whoever spoke last stays the dominant one, also in silence.
+  const isSpeaking = isDominant && !isMuted;
   return (
     <View style={[styles.place, { width, height }]}>
       <View
@@ -133,11 +136,17 @@ function Tile({ width, height, name, isMuted, isSpeaking, handOrder, children }:
   );
 }
 
-function Face({ name, avatar }: { name: string | undefined; avatar: string | undefined }) {
+interface FaceProps {
+  name: string | undefined;
+  avatar: string | undefined;
+  tileHeight: number;
+}
+
+function Face({ name, avatar, tileHeight }: FaceProps) {
   const { CORE } = useAppTheme();
   return (
     <View style={[styles.face, { backgroundColor: CORE.Z_INDEX.Z1_BG }]}>
-      <Avatar size={72} name={name} avatar={avatar} />
+      <Avatar size={Math.min(tileHeight / 2.5, 96)} name={name} avatar={avatar} />
     </View>
   );
 }
