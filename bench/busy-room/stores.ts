@@ -56,8 +56,9 @@ window.createDispatch = people => {
 
   return actions => {
     const start = performance.now();
+    // Neither is the foreground: its coming and going switches the camera.
     for (let index = 0; index < actions; index++) {
-      store.dispatch(setAppState(index % 2 ? 'active' : 'background'));
+      store.dispatch(setAppState(index % 2 ? 'inactive' : 'background'));
     }
     return (performance.now() - start) / actions;
   };
@@ -72,5 +73,3 @@ const takePart = ({ key }: { key: string }, index: number): MeldoRtkRemotePartic
   connectionStatus: 'active',
   screenShareDrawAccess: 'off',
 });
-
-document.getElementById('root')!.append(document.createElement('p'));
