@@ -6,6 +6,7 @@ import {
   createConnection,
   createLocalTracks,
   initLib,
+  setNetworkInfo,
 } from '../../vantro-client';
 import type { VantroConference, VantroLocalTrack, VantroRemoteTrack } from '../../vantro-client';
 
@@ -35,6 +36,9 @@ class Participant {
   constructor() {
     initLib({ disableAudioLevels: true, pcStatsInterval: 20_000 });
     this.firstPicture = new Promise(resolve => (this.onPicture = resolve));
+    for (const change of ['online', 'offline']) {
+      addEventListener(change, () => setNetworkInfo(navigator.onLine));
+    }
   }
 
   /** "audio", "video" or "desktop". */

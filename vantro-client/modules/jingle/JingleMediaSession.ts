@@ -18,6 +18,7 @@ import { SignalingEvents } from '../signaling/SignalingEvents';
 import type { SignalingLayer } from '../signaling/SignalingLayer';
 import { ListenerBase } from '../util/ListenerBase';
 import { getLogger } from '../util/logger';
+import { IceWatch } from './IceWatch';
 import { readCandidates, readContents, writeCandidates, writeContents } from './contents';
 import type { Candidate, Content } from './contents';
 import { childElement, childElements } from './elements';
@@ -80,6 +81,7 @@ export class JingleMediaSession extends ListenerBase {
   private announcedSources: MediaSource[] = [];
   /** Candidates found before the far end knows the session. */
   private waitingCandidates: RTCIceCandidate[] | undefined = [];
+  private iceWatch!: IceWatch;
   private removeListeners: (() => void)[] = [];
   private closed = false;
 
@@ -281,7 +283,7 @@ export class JingleMediaSession extends ListenerBase {
   }
 
   getIceConnectionState(): RTCIceConnectionState {
-    return this.peerconnection.peerconnection.iceConnectionState;
+    return this.iceWatch.state;
   }
 
   private codecPreferences(codecList: string[], screenshareCodec?: string): CodecPreferences {
@@ -400,16 +402,15 @@ export class JingleMediaSession extends ListenerBase {
 
   private listen(signalingLayer: SignalingLayer): void {
     const { peerconnection: media } = this.peerconnection;
-    const onIceState = () => this.onIceStateChanged(media.iceConnectionState);
     const onCandidate = ({ candidate }: RTCPeerConnectionIceEvent) => {
       if (!candidate?.candidate) return;
       if (this.waitingCandidates) this.waitingCandidates.push(candidate);
       else this.sendCandidates([candidate]);
     };
-    media.addEventListener('iceconnectionstatechange', onIceState);
     media.addEventListener('icecandidate', onCandidate);
+    this.iceWatch = new IceWatch(this.peerconnection, state => this.onIceStateChanged(state));
     this.removeListeners = [
-      () => media.removeEventListener('iceconnectionstatechange', onIceState),
+      () => this.iceWatch.close(),
       () => media.removeEventListener('icecandidate', onCandidate),
       signalingLayer.on(SignalingEvents.SOURCE_MUTED_CHANGED, (name: string, muted: boolean) =>
         this.peerconnection.getRemoteTrack(name)?.setMuted(muted),
@@ -425,7 +426,7 @@ export class JingleMediaSession extends ListenerBase {
   private onIceStateChanged(state: RTCIceConnectionState): void {
     logger.info(`Session ${this.sid}: ICE ${state}`);
     this.emitToRoom(XMPPEvents.ICE_CONNECTION_STATE_CHANGED, state);
-    if (state === 'connected' || state === 'completed') {
+    if (state === 'connected') {
       if (this.establishmentDuration === undefined) {
         this.establishmentDuration =
           performance.now() - (this.connectingSince ?? performance.now());
@@ -434,12 +435,10 @@ export class JingleMediaSession extends ListenerBase {
         this.emitToRoom(XMPPEvents.CONNECTION_RESTORED);
       }
       this.isInterrupted = false;
-    } else if (state === 'disconnected' && !this.isInterrupted) {
+    } else if (state === 'disconnected' || state === 'failed') {
+      if (!this.isInterrupted) this.emitToRoom(XMPPEvents.CONNECTION_INTERRUPTED);
       this.isInterrupted = true;
-      this.emitToRoom(XMPPEvents.CONNECTION_INTERRUPTED);
-    } else if (state === 'failed') {
-      this.isInterrupted = true;
-      this.emitToRoom(XMPPEvents.CONNECTION_ICE_FAILED);
+      if (state === 'failed') this.emitToRoom(XMPPEvents.CONNECTION_ICE_FAILED);
     }
   }
 
