@@ -1,6 +1,6 @@
 import type { HostPage } from '../src/shared/platform/hostPage';
 import { expect, test, type Page } from './harness';
-import { editScript } from './harness/editScript';
+import { playServices } from './services/playServices';
 
 const joining = {
   de: 'Verbindung zum Meeting wird hergestellt…',
@@ -27,17 +27,13 @@ test('a start that fails is reported once, without secrets, and the host may clo
   journal,
   control,
 }) => {
-  const failing = '$1async()=>{throw new Error("No way to start")},';
-  const page = await openModule({
-    pinCode: '480913',
-    prepare: opened => editScript(opened, /(\)\(["']startApp["'],)/, failing),
-  });
+  const page = await openModule({ pinCode: '480913', prepare: refuseLaterScripts });
   await expect(page.getByText('Ready to close')).toBeVisible();
 
   const crashes = async () => (await journal('report')).filter(({ type }) => type === 'event');
   await expect.poll(crashes).toHaveLength(1);
   const everything = JSON.stringify(await journal('report'));
-  expect(everything).toContain('No way to start');
+  expect(everything).toContain('Loading module');
   const { people } = (await control('GET', 'directory')) as { people: { sessionToken: string }[] };
   for (const secret of ['480913', ...people.map(({ sessionToken }) => sessionToken)]) {
     expect(everything).not.toContain(secret);
@@ -64,15 +60,8 @@ test('reads the phone’s state; what can’t be read is reported once and left 
   openModule,
   journal,
 }) => {
-  const page = await openModule({
-    prepare: opened =>
-      editScript(
-        opened,
-        /(?=Object\.defineProperty\((\w+),"DevicePowerProvider")/,
-        'window.power=$1,',
-      ),
-  });
-  const read = () => page.evaluate(() => new window.power.DevicePowerProvider().read());
+  const page = await openModule({ prepare: playServices });
+  const read = () => page.evaluate(() => window.services.power.read());
   await page.evaluate(() =>
     window.host.change({ batteryLevel: 0.42, batteryState: 'charging', thermalState: 'serious' }),
   );
@@ -106,7 +95,6 @@ test('reads the phone’s state; what can’t be read is reported once and left 
 declare global {
   interface Window {
     subscriptions: number;
-    power: { DevicePowerProvider: new () => { read(): Promise<object> } };
   }
 }
 
@@ -129,4 +117,12 @@ const countSubscriptions = (page: Page) =>
         host = Object.create(played, { onChange: { value: onChange } });
       },
     });
+  });
+
+/** The conferencing library is loaded when the module starts up; without it there is no meeting. */
+const refuseLaterScripts = (page: Page) =>
+  page.route('**/_expo/**/*.js', async route => {
+    const { origin, pathname } = new URL(route.request().url());
+    const firstScripts = await (await page.request.get(`${origin}/module-scripts`)).json();
+    return firstScripts.includes(pathname) ? route.continue() : route.abort();
   });

@@ -9,6 +9,7 @@ import {
   WebSocketManager,
   getFilePath,
 } from '../../src/shared/api';
+import { DevicePowerProvider } from '../../src/shared/device';
 import { PermissionsManager, showPermissionAlert } from '../../src/shared/permissions';
 import { SentryLogger } from '../../src/shared/reporting';
 
@@ -25,6 +26,7 @@ function startServices({ url, pinCode }: LaunchParams) {
     blobs: get(BlobService),
     network: get(NetworkManager),
     permissions: get(PermissionsManager),
+    power: get(DevicePowerProvider),
     showPermissionAlert,
     getFilePath,
   };
