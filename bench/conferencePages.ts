@@ -14,14 +14,15 @@ interface Scripted {
 }
 
 /**
- * Puts a person with the library into a conference with these others, and in turn with him one with
- * a bare peer connection; the way to the bridge takes its time. Gives the median of what `measure`
- * says of each.
+ * Puts a person with the library (or with what `open` opens) into a conference with these others,
+ * and in turn with him one with a bare peer connection; the way to the bridge takes its time. Gives
+ * the median of what `measure` says of each.
  */
 export async function compareWithBareConnection(
   rounds: number,
   others: Scripted,
   measure: (page: Page, token: string, isBare: boolean) => Promise<number>,
+  open: (page: Page, serviceUrl: string) => Promise<void> = openLibrary,
 ) {
   const service = await startService();
   const browser = await chromium.launch({
@@ -50,11 +51,11 @@ export async function compareWithBareConnection(
       const { sessionToken } = people.find(({ name }: { name: string }) => name === 'anna');
       const page = await context.newPage();
       const isBare = kind === 'bare';
-      await openLibrary(
-        page,
-        service.url,
-        isBare ? path.join(__dirname, 'bareParticipant.ts') : undefined,
-      );
+      if (isBare) {
+        await openLibrary(page, service.url, path.join(__dirname, 'bareParticipant.ts'));
+      } else {
+        await open(page, service.url);
+      }
       const value = await measure(page, sessionToken, isBare);
       if (round > 0) found[kind].push(value);
       await context.close();
