@@ -10,6 +10,8 @@ const GLOBAL_OPTIONS: StackNavigationOptions = {
   headerShown: false,
   gestureEnabled: true,
   gestureDirection: 'horizontal',
+  // A browser's page would otherwise grow with a tall screen, and its foot be out of sight.
+  cardStyle: { flex: 1 },
 };
 
 export function RootNavigator() {
