@@ -2,9 +2,9 @@ import type { HostPage } from '../src/shared/platform/hostPage';
 import { expect, test, type Page } from './harness';
 import { playServices } from './services/playServices';
 
-const joining = {
-  de: 'Verbindung zum Meeting wird hergestellt…',
-  en: 'Connecting you to your meeting...',
+const question = {
+  de: 'Bereit für das Meeting?',
+  en: 'Are you ready to join?',
 };
 
 test.use({ ownService: true });
@@ -13,13 +13,13 @@ test('speaks the host’s language, and the phone’s once the host takes it awa
   openModule,
 }) => {
   const page = await openModule({ language: 'de' });
-  const text = page.getByText(joining.de);
+  const text = page.getByText(question.de);
   await expect(text).toBeVisible();
   const shown = await text.elementHandle();
 
   await page.evaluate(() => window.host.change({ language: undefined }));
-  await expect(page.getByText(joining.en)).toBeVisible();
-  expect(await shown?.textContent(), 'the same screen goes on').toBe(joining.en);
+  await expect(page.getByText(question.en)).toBeVisible();
+  expect(await shown?.textContent(), 'the same screen goes on').toBe(question.en);
 });
 
 test('a start that fails is reported once, without secrets, and the host may close', async ({
@@ -44,7 +44,7 @@ test('a script taken anew in the same page leaves nothing of the old one running
   openModule,
 }) => {
   const page = await openModule({ language: 'en', prepare: countSubscriptions });
-  const text = page.getByText(joining.en);
+  const text = page.getByText(question.en);
   await expect(text).toBeVisible();
   const before = await text.elementHandle();
   const subscriptions = () => page.evaluate(() => window.subscriptions);
