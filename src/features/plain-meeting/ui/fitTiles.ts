@@ -1,21 +1,20 @@
-const SMALLEST_HEIGHT = 120;
-const MOST_COLUMNS = 6;
-
 interface Size {
   width: number;
   height: number;
 }
 
+const SMALLEST: Size = { width: 160, height: 120 };
+
 /** As large as they can be side by side, at about the shape of a picture. Many have to be scrolled. */
 export function fitTiles(count: number, area: Size): Size {
-  const sizes = Array.from({ length: Math.min(count, MOST_COLUMNS) }, (_, index) => {
-    const columns = index + 1;
-    const rows = Math.ceil(count / columns);
-    return {
-      width: Math.floor(area.width / columns),
-      height: Math.max(Math.floor(area.height / rows), SMALLEST_HEIGHT),
-    };
-  });
+  const mostColumns = Math.max(1, Math.floor(area.width / SMALLEST.width));
+  const sizes = Array.from({ length: mostColumns }, (_, index) => ({
+    width: Math.floor(area.width / (index + 1)),
+    height: Math.floor(area.height / Math.ceil(count / (index + 1))),
+  }));
   const pictureWidth = ({ width, height }: Size) => Math.min(width, (height * 4) / 3);
-  return sizes.reduce((best, size) => (pictureWidth(size) > pictureWidth(best) ? size : best));
+  const { width, height } = sizes.reduce((best, size) =>
+    pictureWidth(size) > pictureWidth(best) ? size : best,
+  );
+  return { width, height: Math.max(height, SMALLEST.height) };
 }
