@@ -1,5 +1,5 @@
 import path from 'node:path';
-import { openLibrary } from './conferenceLibrary/openLibrary';
+import { enter, openLibrary } from './conferenceLibrary/openLibrary';
 import type { Received } from './conferenceLibrary/participant';
 import { expect, test as base, type Page } from './harness';
 
@@ -20,11 +20,7 @@ const test = base.extend<{ join(name: string, script?: string): Promise<Person> 
       const page = await context.newPage();
       await openLibrary(page, serviceUrl, script);
       const { sessionToken } = people.find((person: { name: string }) => person.name === name);
-      const id = await page.evaluate(async token => {
-        await window.participant.open('audio');
-        await window.participant.open('video');
-        return window.participant.join('demo-main', token);
-      }, sessionToken);
+      const id = await enter(page, sessionToken);
       return {
         id,
         page,

@@ -14,8 +14,17 @@ export async function openLibrary(
 ): Promise<void> {
   const content = bundles.get(script) ?? bundle(script);
   bundles.set(script, content);
-  await page.goto(`${serviceUrl}/control/directory`);
+  await page.goto(`${serviceUrl}/api`);
   await page.addScriptTag({ content: await content });
+}
+
+/** Comes with a microphone and a camera. Fulfils with the person's endpoint id. */
+export function enter(page: Page, sessionToken: string): Promise<string> {
+  return page.evaluate(async token => {
+    await window.participant.open('audio');
+    await window.participant.open('video');
+    return window.participant.join('demo-main', token);
+  }, sessionToken);
 }
 
 async function bundle(script: string): Promise<string> {
