@@ -15,7 +15,7 @@ interface StreamEvents {
 }
 
 /** So long a client may take to come back over another network. */
-const RESUMABLE_FOR_S = 15;
+const RESUMABLE_FOR_S = 30;
 /** https://www.rfc-editor.org/rfc/rfc6455#section-7.4.1: the page was closed. */
 const GOING_AWAY = 1001;
 

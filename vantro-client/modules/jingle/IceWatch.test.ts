@@ -38,19 +38,21 @@ function connect({ silentFrom = Infinity, silentTo = Infinity, hasSound = true }
 
 test.each([
   ['still come', {}, []],
-  ['come no more', { silentFrom: 100 }, [['failed', 600]]],
+  ['come no more', { silentFrom: 100 }, [['failed', 1000]]],
   [
     'come again',
     { silentFrom: 100, silentTo: 5000 },
     [
-      ['failed', 600],
+      ['failed', 1000],
       ['connected', 5400],
     ],
   ],
+  ['came again before the network', { silentFrom: 100, silentTo: 700 }, []],
   ['were never to come', { silentFrom: 0, hasSound: false }, []],
-])('after a change of network, media that %s', async (_name, connection, expected) => {
+])('after a second without a network, media that %s', async (_name, connection, expected) => {
   const { watch, changes } = connect(connection);
   NetworkInfo.updateNetworkInfo({ isOnline: false });
+  await jest.advanceTimersByTimeAsync(900);
   NetworkInfo.updateNetworkInfo({ isOnline: true });
   await jest.advanceTimersByTimeAsync(10_000);
   expect(changes).toEqual(expected);

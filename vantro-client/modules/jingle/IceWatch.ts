@@ -1,6 +1,5 @@
 import type { TracedPeerConnection } from '../RTC/TracedPeerConnection';
 import { NETWORK_INFO_EVENT, NetworkInfo } from '../connectivity/NetworkInfo';
-import type { NetworkInfoRecord } from '../connectivity/NetworkInfo';
 
 const LOOK_INTERVAL_MS = 200;
 /** Somebody's sound comes every 20 ms, or every 400 ms while he is silent. */
@@ -20,8 +19,10 @@ export class IceWatch {
   state: RTCIceConnectionState = 'new';
 
   private isSilent = false;
-  /** Of the present watch; the one before ends when it is no longer its own. */
-  private watch: object | undefined;
+  /** On the engine's clock. */
+  private watchUntil = 0;
+  private isWatching = false;
+  private isClosed = false;
   private readonly removeListeners: (() => void)[];
 
   constructor(
@@ -35,14 +36,16 @@ export class IceWatch {
     this.removeListeners = [
       () => engine.removeEventListener('iceconnectionstatechange', followEngine),
       () => engine.removeEventListener('connectionstatechange', followEngine),
-      NetworkInfo.on(NETWORK_INFO_EVENT, ({ isOnline }: NetworkInfoRecord) => {
-        if (isOnline) void this.watchArrivals();
+      NetworkInfo.on(NETWORK_INFO_EVENT, () => {
+        this.watchUntil = performance.now() + WATCH_MS;
+        // A connection that is closed has no statistics.
+        if (!this.isWatching) this.watchArrivals().catch(() => undefined);
       }),
     ];
   }
 
   close(): void {
-    this.watch = undefined;
+    this.isClosed = true;
     for (const remove of this.removeListeners) remove();
   }
 
@@ -61,19 +64,23 @@ export class IceWatch {
   }
 
   private async watchArrivals(): Promise<void> {
-    const watch = {};
-    this.watch = watch;
+    this.isWatching = true;
     let received = await this.countPackets();
-    let silenceMs = 0;
-    for (let ms = 0; this.isSilent || ms < WATCH_MS; ms += LOOK_INTERVAL_MS) {
+    let heardAt = performance.now();
+    while (this.isSilent || !NetworkInfo.isOnline() || performance.now() < this.watchUntil) {
       await new Promise(resolve => setTimeout(resolve, LOOK_INTERVAL_MS));
       const before = received;
       received = await this.countPackets();
-      if (watch !== this.watch) return;
-      silenceMs = received > before ? 0 : silenceMs + LOOK_INTERVAL_MS;
-      if (!silenceMs) this.setSilent(false);
-      else if (silenceMs >= LONGEST_SILENCE_MS && this.isSoundExpected()) this.setSilent(true);
+      if (this.isClosed) return;
+      if (received > before) {
+        heardAt = performance.now();
+        this.setSilent(false);
+      } else if (performance.now() - heardAt >= LONGEST_SILENCE_MS) {
+        // Without a network there is nothing that could be done about it.
+        if (NetworkInfo.isOnline() && received > 0 && this.isSoundExpected()) this.setSilent(true);
+      }
     }
+    this.isWatching = false;
   }
 
   private setSilent(isSilent: boolean): void {
