@@ -19,7 +19,8 @@ test('tells whether the device is online, over what, and how well', async () => 
   expect([manager.getNetworkType(), manager.isGoodConnection()]).toEqual(['wifi', true]);
   report(cellular);
   expect([manager.getNetworkType(), manager.isGoodConnection()]).toEqual(['cellular', false]);
+  report(cellular);
   report(none);
   report(wifi);
-  expect(statuses).toEqual(['online', 'offline', 'online']);
+  expect(statuses).toEqual(['online', 'online', 'offline', 'online']);
 });

@@ -12,10 +12,12 @@ export class NetworkManager {
 
   start() {
     this.stopWatching ??= networkMonitor.addListener(state => {
-      const previousStatus = this.getStatus();
+      const before = this.state;
       this.state = state;
       this.ready.resolve();
-      if (this.getStatus() !== previousStatus) this.notifyListeners();
+      // Between two networks the device may never be offline, but what it had open is lost.
+      const isOther = before?.isConnected !== state.isConnected || before.type !== state.type;
+      if (isOther) this.notifyListeners();
     });
   }
 
