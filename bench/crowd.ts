@@ -72,7 +72,7 @@ async function join(serviceUrl: string) {
     connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, resolve);
     connection.connect();
   });
-  const conference = connection.initVantroConference('demo-main', {});
+  const conference = connection.initVantroConference('demo-main', { p2p: { enabled: false } });
   await conference.join();
   const { socket } = connection.xmpp.connection._proto as unknown as { socket: WebSocket };
   return { conference, socket };

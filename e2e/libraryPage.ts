@@ -32,7 +32,7 @@ async function meet(conferenceId: string, sessionToken: string): Promise<void> {
     connection.addEventListener(VantroConnectionEvents.CONNECTION_FAILED, reject);
     connection.connect();
   });
-  const conference = connection.initVantroConference(conferenceId, {});
+  const conference = connection.initVantroConference(conferenceId, { p2p: { enabled: false } });
   conference.on(VantroConferenceEvents.TRACK_ADDED, play);
   conference.on(VantroConferenceEvents.TRACK_REMOVED, (track: VantroRemoteTrack) =>
     document.getElementById(track.getId())?.remove(),

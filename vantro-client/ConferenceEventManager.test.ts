@@ -19,7 +19,7 @@ function comeToTheDoor() {
     hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
   });
   jest.spyOn(connection.xmpp, 'sendIq').mockResolvedValue(toStanza('<iq xmlns="jabber:client"/>'));
-  const conference = connection.initVantroConference('demo', {});
+  const conference = connection.initVantroConference('demo', { p2p: { enabled: false } });
   const room = conference.room!;
   const happened: unknown[][] = [];
   for (const [name, event] of Object.entries(VantroConferenceEvents)) {

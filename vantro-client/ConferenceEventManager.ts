@@ -55,6 +55,12 @@ export class ConferenceEventManager {
       follow(XMPPEvents.CALL_INCOMING, (session, offer: Element, now: number) =>
         conference.onIncomingCall(session, offer, now),
       ),
+      follow(XMPPEvents.CALL_ACCEPTED, (session, answer: Element) =>
+        conference.onCallAccepted(session, answer),
+      ),
+      follow(XMPPEvents.TRANSPORT_INFO, (session, candidates: Element) =>
+        conference.onTransportInfo(session, candidates),
+      ),
       follow(XMPPEvents.CALL_ENDED, (session, condition?: string, text?: string) =>
         conference.onCallEnded(session, condition, text),
       ),

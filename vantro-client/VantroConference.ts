@@ -17,12 +17,19 @@ import {
   removeLocalTrack,
   replaceTrack,
 } from './conference/localTracks';
-import { endSession, refuseOffer, takeAnswer, takeOffer } from './conference/mediaSessions';
+import { endSession, refuseOffer, takeOffer } from './conference/mediaSessions';
 import type { Refusal } from './conference/mediaSessions';
 import { addMember, removeMember, reportKick } from './conference/members';
 import { sendMessage } from './conference/messages';
 import { decideOnUnmute, lock, setAVModeration, setSubject } from './conference/moderation';
 import { reportMuteChange } from './conference/muting';
+import {
+  isForTwo,
+  startOrStop,
+  startSession,
+  stopSession,
+  takeAnswer,
+} from './conference/peerToPeer';
 import { setDisplayName, setTracksPresence, updateRoomPresence } from './conference/presence';
 import { updateProperties } from './conference/properties';
 import type { ConferenceProperties } from './conference/properties';
@@ -33,6 +40,7 @@ import {
   reportInterrupted,
   reportRestart,
   reportRestored,
+  restartSessions,
   stopBridgeSession,
 } from './conference/recovery';
 import { addRemoteTrack, removeRemoteTrack } from './conference/remoteTracks';
@@ -80,6 +88,7 @@ import { domainOf, resourceOf } from './modules/xmpp/jid';
 const logger = getLogger('VantroConference');
 
 const SESSION_INITIATE_TIMEOUT_MS = 5_000;
+const DEFAULT_BACK_TO_P2P_DELAY_S = 5;
 const PARTICIPANT_PROPERTY = 'vantro_participant_';
 const NOT_CREATED = 'The conference is not created yet!';
 
@@ -114,6 +123,11 @@ export class VantroConference extends ListenerBase {
   readonly componentsVersions: ComponentsVersions;
   vorlixJingleSession: JingleMediaSession | undefined;
   p2pJingleSession: JingleMediaSession | undefined;
+  /** The media go to the only other participant, past the bridge. */
+  p2p = false;
+  deferredStartP2PTask: ReturnType<typeof setTimeout> | undefined;
+  /** Seconds. */
+  readonly backToP2PDelay: number;
   lastDominantSpeaker: string | undefined;
   somebodySupportsDTMF = false;
   readonly authEnabled = false;
@@ -167,6 +181,8 @@ export class VantroConference extends ListenerBase {
     this.connection = connection;
     this.xmpp = connection.xmpp;
     this.options = options;
+    this.backToP2PDelay = parseInt(String(options.config.p2p?.backToP2PDelay), 10);
+    if (!Number.isFinite(this.backToP2PDelay)) this.backToP2PDelay = DEFAULT_BACK_TO_P2P_DELAY_S;
     this.eventManager = new ConferenceEventManager(this);
     initialise(this);
     this.componentsVersions = new ComponentsVersions(this);
@@ -554,9 +570,41 @@ export class VantroConference extends ListenerBase {
 
   // Media sessions and what is received
 
-  /** All media go through the bridge. */
+  isP2PEnabled(): boolean {
+    const { p2p } = this.options.config;
+    return p2p ? p2p.enabled === true : true;
+  }
+
+  isP2PTestModeEnabled(): boolean {
+    return Boolean(this.options.config.testing?.p2pTestMode);
+  }
+
   isP2PActive(): boolean {
-    return false;
+    return this.p2p;
+  }
+
+  getP2PConnectionState(): RTCPeerConnectionState | undefined {
+    return this.isP2PActive() ? this.getConnectionState() : undefined;
+  }
+
+  startP2PSession(): void {
+    const [other, ...further] = this.getParticipants();
+    if (!other || further.length) {
+      throw new Error('A peer-to-peer session needs exactly one remote participant');
+    }
+    startSession(this, other.getJid());
+  }
+
+  stopP2PSession(options?: TerminateOptions): void {
+    stopSession(this, options);
+  }
+
+  _shouldBeInP2PMode(): boolean {
+    return isForTwo(this);
+  }
+
+  _maybeStartOrStopP2P(isAfterLeave = false): void {
+    startOrStop(this, isAfterLeave);
   }
 
   getActiveMediaSession(): JingleMediaSession | undefined {
@@ -587,6 +635,10 @@ export class VantroConference extends ListenerBase {
 
   _stopVorlixSession(options?: TerminateOptions): void {
     stopBridgeSession(this, options);
+  }
+
+  _restartMediaSessions(): void {
+    restartSessions(this);
   }
 
   isConnectionInterrupted(): boolean {
@@ -822,6 +874,7 @@ export class VantroConference extends ListenerBase {
     if (!participant) return;
     participant.setBotType(botType);
     this.eventEmitter.emit(VantroConferenceEvents.BOT_TYPE_CHANGED, participant.getId(), botType);
+    if (!botType) this._maybeStartOrStopP2P();
   }
 
   onUserRoleChanged(jid: string, role: string): void {
@@ -848,6 +901,7 @@ export class VantroConference extends ListenerBase {
 
   _onMucJoined(): void {
     this._numberOfParticipantsOnJoin = this.getParticipantCount();
+    this._maybeStartOrStopP2P();
   }
 
   onRemoteTrackAdded(track: VantroRemoteTrack): void {

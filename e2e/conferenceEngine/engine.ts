@@ -84,7 +84,7 @@ class Person {
       connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, resolve as never);
       connection.connect();
     });
-    const conference = connection.initVantroConference(conferenceId, {});
+    const conference = connection.initVantroConference(conferenceId, { p2p: { enabled: false } });
     await conference.join();
     conference.sendMessage(message);
     await conference.dispose();

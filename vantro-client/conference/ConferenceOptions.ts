@@ -45,12 +45,16 @@ export interface ConferenceConfig {
   transcriptionLanguage?: string;
   deploymentInfo?: { userRegion?: string };
   desktopSharingFrameRate?: { min?: number; max?: number };
-  p2p?: CodecOptions & { enabled?: boolean };
+  /** Media past the bridge when there are only two; without this it is allowed. */
+  p2p?: CodecOptions & { enabled?: boolean; /** Seconds. */ backToP2PDelay?: unknown };
   videoQuality?: CodecOptions & { enableAdaptiveMode?: boolean; ssPreferredCodec?: string };
   testing?: {
     allowMultipleTracks?: boolean;
     enableAV1ForFF?: boolean;
     lastNRampupTime?: number;
+    p2pTestMode?: boolean;
+    forceInitiator?: boolean;
+    forceResponder?: boolean;
   };
   [option: string]: unknown;
 }

@@ -1,6 +1,7 @@
 import type { VantroConference } from '../VantroConference';
 import { removeLocalTrack } from './localTracks';
 import { removeMember } from './members';
+import { cancelStart } from './peerToPeer';
 
 /** Ends the conference for good. What reports it still has its listeners until the room is left. */
 export async function leave(conference: VantroConference, reason?: string): Promise<void> {
@@ -13,6 +14,7 @@ export async function leave(conference: VantroConference, reason?: string): Prom
   conference._sendConferenceLeftAnalyticsEvent();
   conference.statistics.dispose();
   conference._delayedIceFailed?.cancel();
+  cancelStart(conference);
   for (const session of conference.getMediaSessions()) session.close();
   conference.vorlixJingleSession = undefined;
   conference.p2pJingleSession = undefined;

@@ -1,21 +1,22 @@
 import { BRIDGE_SESSION } from '../../contract/signalling';
 import type { VantroConference } from '../VantroConference';
 import { VantroConferenceErrors } from '../errors';
-import { MediaSessionEvents, VantroConferenceEvents } from '../events';
-import { MediaType } from '../mediaTypes';
+import { VantroConferenceEvents } from '../events';
 import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
 import { childElement } from '../modules/jingle/elements';
 import {
   ACTION_JINGLE_RESTART,
   ACTION_JINGLE_SI_RECEIVED,
   ACTION_JINGLE_TERMINATE,
+  ACTION_P2P_DECLINED,
   createJingleEvent,
 } from '../modules/statistics/AnalyticsEvents';
 import { Statistics } from '../modules/statistics/Statistics';
-import { FeatureFlags } from '../modules/util/FeatureFlags';
 import { getLogger } from '../modules/util/logger';
 import { openBridgeChannel } from './bridgeChannel';
-import { removeBridgeTracks } from './remoteTracks';
+import { followCodec, initialiseSession } from './initialiseSession';
+import { acceptPeerOffer, isForTwo, setTransfer, stopSession } from './peerToPeer';
+import { removeTracksOf } from './remoteTracks';
 
 const logger = getLogger('VantroConference');
 
@@ -26,7 +27,7 @@ export function takeOffer(
   arrivedAt: number,
 ): void {
   if (session.isP2P) {
-    refusePeer(session, jingle);
+    takePeerOffer(conference, session, jingle);
   } else if (conference.isFocus(session.remoteJid)) {
     acceptBridgeOffer(conference, session, jingle, arrivedAt);
   } else {
@@ -57,16 +58,29 @@ export function refuseOffer(
   );
 }
 
-/** All media go through the bridge. */
-function refusePeer(session: JingleMediaSession, jingle: Element): void {
+function takePeerOffer(
+  conference: VantroConference,
+  session: JingleMediaSession,
+  jingle: Element,
+): void {
   const firstContent = childElement(jingle, 'content')?.getAttribute('name') ?? '';
-  refuseOffer(session, {
-    reason: 'decline',
-    reasonDescription: 'P2P disabled',
-    errorMsg: ['0', '1'].includes(firstContent)
-      ? 'P2P mode disabled in the configuration or browser unsupported'
-      : 'P2P across two endpoints in different SDP modes is disabled',
-  });
+  const refuse = (reason: string, reasonDescription: string, errorMsg: string) =>
+    refuseOffer(session, { reason, reasonDescription, errorMsg });
+  if (!['0', '1'].includes(firstContent)) {
+    const message = 'P2P across two endpoints in different SDP modes is disabled';
+    refuse('decline', 'P2P disabled', message);
+  } else if (!conference.isP2PEnabled() && !conference.isP2PTestModeEnabled()) {
+    const message = 'P2P mode disabled in the configuration or browser unsupported';
+    refuse('decline', 'P2P disabled', message);
+  } else if (conference.p2pJingleSession) {
+    refuse('busy', 'P2P already in progress', 'Duplicated P2P "session-initiate"');
+  } else if (!isForTwo(conference)) {
+    const message = 'Received P2P "session-initiate" when should not be in P2P mode';
+    refuse('decline', 'P2P requirements not met', message);
+    Statistics.sendAnalytics(createJingleEvent(ACTION_P2P_DECLINED));
+  } else {
+    acceptPeerOffer(conference, session, jingle);
+  }
 }
 
 function acceptBridgeOffer(
@@ -80,7 +94,7 @@ function acceptBridgeOffer(
     // We asked for a new session, or the focus has given the old one up without a word.
     conference.statistics.stopRemoteStats(oldSession.peerconnection);
     oldSession.close();
-    removeBridgeTracks(conference);
+    removeTracksOf(conference, oldSession);
   }
   conference.vorlixJingleSession = session;
   conference._maybeClearSITimeout();
@@ -111,16 +125,7 @@ function answerBridgeOffer(
   session: JingleMediaSession,
   jingle: Element,
 ): void {
-  const { codecController } = conference.qualityController;
-  session.initialize(conference.room!, conference.rtc, conference._signalingLayer, {
-    ...conference.options.config,
-    codecSettings: {
-      mediaType: MediaType.VIDEO,
-      codecList: codecController.getCodecPreferenceList('vorlix'),
-      screenshareCodec: codecController.getScreenshareCodec('vorlix'),
-    },
-    enableInsertableStreams: FeatureFlags.isRunInLiteModeEnabled(),
-  });
+  initialiseSession(conference, session);
   if (conference._desktopSharingFrameRate) {
     session.peerconnection.setDesktopSharingFrameRate(conference._desktopSharingFrameRate);
   }
@@ -141,12 +146,9 @@ function startSession(conference: VantroConference, session: JingleMediaSession)
   const { eventEmitter } = conference;
   conference._sendConferenceJoinAnalyticsEvent();
   eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_STARTED, session);
-  if (!conference.isP2PActive()) {
-    eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_ACTIVE_CHANGED, session);
-  }
-  session.addEventListener(MediaSessionEvents.VIDEO_CODEC_CHANGED, () =>
-    eventEmitter.emit(VantroConferenceEvents.VIDEO_CODEC_CHANGED),
-  );
+  if (conference.isP2PActive()) setTransfer(session, false);
+  else eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_ACTIVE_CHANGED, session);
+  followCodec(conference, session);
 }
 
 /** Without a media session people would sit in a silent room. */
@@ -156,29 +158,6 @@ function failOffer(conference: VantroConference, error: unknown): void {
   const { OFFER_ANSWER_FAILED } = VantroConferenceErrors;
   conference.eventEmitter.emit(CONFERENCE_FAILED, OFFER_ANSWER_FAILED, error);
   conference.eventEmitter.emit(CONFERENCE_FAILED, 'conference.jingleError');
-}
-
-/** To an offer of ours; the bridge makes its own. */
-export function takeAnswer(
-  conference: VantroConference,
-  session: JingleMediaSession,
-  answer: Element,
-): void {
-  if (session !== conference.p2pJingleSession) return;
-  const { eventEmitter } = conference;
-  logger.info('P2P setAnswer');
-  session.setAnswer(answer).then(
-    () => eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_STARTED, session),
-    error => {
-      logger.error('Error setting P2P answer', error);
-      if (!conference.p2pJingleSession) return;
-      eventEmitter.emit(
-        VantroConferenceEvents.CONFERENCE_FAILED,
-        VantroConferenceErrors.OFFER_ANSWER_FAILED,
-        error,
-      );
-    },
-  );
 }
 
 export function endSession(
@@ -193,8 +172,13 @@ export function endSession(
     conference.statistics.stopRemoteStats(session.peerconnection);
     Statistics.sendAnalytics(createJingleEvent(ACTION_JINGLE_TERMINATE, { p2p: false }));
     conference.vorlixJingleSession = undefined;
-    removeBridgeTracks(conference);
+    removeTracksOf(conference, session);
     conference.rtc.onCallEnded();
+  } else if (session === conference.p2pJingleSession) {
+    if (condition === 'connectivity-error' && text === 'ICE FAILED') {
+      Statistics.analytics.addPermanentProperties({ p2pFailed: true });
+    }
+    stopSession(conference, { requestRestart: condition === 'success' && text === 'restart' });
   } else {
     logger.error(
       'Received onCallEnded for invalid session',

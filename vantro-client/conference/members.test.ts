@@ -1,19 +1,13 @@
 import { VantroConferenceEvents as Events } from '../events';
-import type { VantroRemoteTrack } from '../modules/RTC/VantroRemoteTrack';
-import { createConference, createSession, occupant, recordEvents } from '../testing/conference';
+import {
+  createConference,
+  createRemoteTrack,
+  createSession,
+  occupant,
+  recordEvents,
+} from '../testing/conference';
 
 const ben = occupant('bbbbbbbb');
-
-const createRemoteTrack = () =>
-  ({
-    isP2P: false,
-    isLocal: () => false,
-    getParticipantId: () => 'bbbbbbbb',
-    getType: () => 'audio',
-    isAudioTrack: () => true,
-    isVideoTrack: () => false,
-    addEventListener: jest.fn(),
-  }) as unknown as VantroRemoteTrack;
 
 test('neither the focus nor we ourselves are participants', () => {
   const conference = createConference();

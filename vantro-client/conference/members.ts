@@ -55,6 +55,7 @@ export function addMember(conference: VantroConference, member: NewMember): void
   conference.participants.set(id, participant);
   conference.eventEmitter.emit(VantroConferenceEvents.USER_JOINED, id, participant);
   void followFeatures(conference, participant);
+  if (conference.isJoined()) conference._maybeStartOrStopP2P();
   conference._maybeSetSITimeout();
   checkStartMuted(conference);
 }
@@ -112,7 +113,9 @@ export function removeMember(conference: VantroConference, jid: string, reason?:
     conference.participants.delete(id);
     conference.eventEmitter.emit(VantroConferenceEvents.USER_LEFT, id, participant, reason);
   }
-  if (conference.room) conference._maybeClearSITimeout();
+  if (!conference.room) return;
+  conference._maybeStartOrStopP2P(true);
+  conference._maybeClearSITimeout();
 }
 
 export interface Kick {

@@ -46,7 +46,10 @@ function updateVisitors(conference: VantroConference, properties: ConferenceProp
     conference._visitorCodecs = codecs;
     conference.eventEmitter.emit(VantroConferenceEvents.CONFERENCE_VISITOR_CODECS_CHANGED, codecs);
   }
-  conference._hasVisitors = Number(properties['visitor-count']) > 0;
+  const hasVisitors = Number(properties['visitor-count']) > 0;
+  const hadVisitors = !!conference._hasVisitors;
+  conference._hasVisitors = hasVisitors;
+  if (hasVisitors !== hadVisitors) conference._maybeStartOrStopP2P(true);
 }
 
 function isEqual(one: ConferenceProperties, other: ConferenceProperties): boolean {

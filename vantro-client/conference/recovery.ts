@@ -4,13 +4,18 @@ import { VantroConferenceEvents } from '../events';
 import { IceFailedHandling } from '../modules/connectivity/IceFailedHandling';
 import type { JingleMediaSession, TerminateOptions } from '../modules/jingle/JingleMediaSession';
 import {
+  ACTION_P2P_FAILED,
   ACTION_VORLIX_ICE_FAILED,
+  ICE_ESTABLISHMENT_DURATION_DIFF,
+  createP2PEvent,
   createVorlixIceFailedEvent,
 } from '../modules/statistics/AnalyticsEvents';
 import { Statistics } from '../modules/statistics/Statistics';
 import { getLogger } from '../modules/util/logger';
+import { isValidNumber } from '../modules/util/numbers';
 import { MAX_CONNECTION_RETRIES, getJitterDelay } from '../modules/util/retry';
-import { removeBridgeTracks } from './remoteTracks';
+import { leaveBridge, startOrStop, stopSession } from './peerToPeer';
+import { removeTracksOf } from './remoteTracks';
 
 const logger = getLogger('VantroConference');
 
@@ -27,10 +32,19 @@ export function reportRestored(conference: VantroConference, session: JingleMedi
   tellIfActive(conference, session, VantroConferenceEvents.CONNECTION_RESTORED);
 }
 
-/** The session before it may have ended while it was interrupted. */
 export function reportEstablished(conference: VantroConference, session: JingleMediaSession): void {
+  const { p2pJingleSession: direct, vorlixJingleSession: bridge } = conference;
+  if (session.isP2P && session !== direct) {
+    logger.error('Connection established by an unknown peer-to-peer session');
+  }
+  const [p2p, vorlix] = [direct?.establishmentDuration, bridge?.establishmentDuration];
+  if (isValidNumber(p2p) && isValidNumber(vorlix)) {
+    Statistics.sendAnalytics(ICE_ESTABLISHMENT_DURATION_DIFF, { value: p2p - vorlix });
+  }
+  // The session before it may have ended while it was interrupted.
   setInterrupted(conference, session, false);
   tellIfActive(conference, session, VantroConferenceEvents.CONNECTION_ESTABLISHED);
+  if (session === direct) leaveBridge(conference, session);
 }
 
 function setInterrupted(
@@ -55,6 +69,7 @@ function tellIfActive(
  * itself before anything was done counts as well.
  */
 export function handleIceFailure(conference: VantroConference, session: JingleMediaSession): void {
+  if (session.isP2P) returnToBridge(conference);
   if (session !== conference.vorlixJingleSession) return;
   if (conference._iceRestarts >= MAX_CONNECTION_RETRIES) {
     failForGood(conference);
@@ -67,6 +82,16 @@ export function handleIceFailure(conference: VantroConference, session: JingleMe
     conference._delayedIceFailed?.start();
     conference._iceRestarts += 1;
   }, delayMs);
+}
+
+function returnToBridge(conference: VantroConference): void {
+  const { p2pJingleSession: session } = conference;
+  Statistics.analytics.addPermanentProperties({ p2pFailed: true });
+  if (session) {
+    const { isInitiator: initiator } = session;
+    Statistics.sendAnalyticsAndLog(createP2PEvent(ACTION_P2P_FAILED, { initiator }));
+  }
+  stopSession(conference, { reason: 'connectivity-error', reasonDescription: 'ICE FAILED' });
 }
 
 function failForGood(conference: VantroConference): void {
@@ -96,7 +121,7 @@ export function stopBridgeSession(
     logger.error('No Vorlix session to be stopped');
     return;
   }
-  removeBridgeTracks(conference);
+  removeTracksOf(conference, session);
   conference.statistics.stopRemoteStats(session.peerconnection);
   session.terminate(
     () => {
@@ -110,6 +135,22 @@ export function stopBridgeSession(
     },
     options,
   );
+}
+
+export function restartSessions(conference: VantroConference): void {
+  const requestRestart = true;
+  if (conference.p2pJingleSession) {
+    stopSession(conference, { reasonDescription: 'restart', requestRestart });
+  }
+  if (conference.vorlixJingleSession) {
+    stopBridgeSession(conference, {
+      reason: 'success',
+      reasonDescription: 'restart required',
+      requestRestart,
+      sendSessionTerminate: true,
+    });
+  }
+  startOrStop(conference, false);
 }
 
 export function reportRestart(conference: VantroConference, session: JingleMediaSession): void {

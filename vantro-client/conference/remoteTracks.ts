@@ -2,9 +2,13 @@ import type { VantroConference } from '../VantroConference';
 import { VantroConferenceEvents, VantroTrackEvents } from '../events';
 import type { TracedPeerConnection } from '../modules/RTC/TracedPeerConnection';
 import type { VantroRemoteTrack } from '../modules/RTC/VantroRemoteTrack';
+import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
 import { getLogger } from '../modules/util/logger';
 
 const logger = getLogger('VantroConference');
+
+/** A track can come back after its session has waited for another. */
+const followed = new WeakSet<VantroRemoteTrack>();
 
 export function addRemoteTrack(conference: VantroConference, track: VantroRemoteTrack): void {
   if (track.isP2P !== conference.isP2PActive()) {
@@ -21,6 +25,13 @@ export function addRemoteTrack(conference: VantroConference, track: VantroRemote
   else logger.info(`Source signaling received before presence for ${endpointId}`);
 
   const { eventEmitter } = conference;
+  if (!followed.has(track)) followTrack(conference, track);
+  eventEmitter.emit(VantroConferenceEvents.TRACK_ADDED, track);
+}
+
+function followTrack(conference: VantroConference, track: VantroRemoteTrack): void {
+  followed.add(track);
+  const { eventEmitter } = conference;
   track.addEventListener(VantroTrackEvents.TRACK_MUTE_CHANGED, () =>
     eventEmitter.emit(VantroConferenceEvents.TRACK_MUTE_CHANGED, track),
   );
@@ -29,11 +40,14 @@ export function addRemoteTrack(conference: VantroConference, track: VantroRemote
       VantroTrackEvents.TRACK_AUDIO_LEVEL_CHANGED,
       (level: number, tpc: TracedPeerConnection) => {
         if (tpc !== conference.getActivePeerConnection()) return;
-        eventEmitter.emit(VantroConferenceEvents.TRACK_AUDIO_LEVEL_CHANGED, endpointId, level);
+        eventEmitter.emit(
+          VantroConferenceEvents.TRACK_AUDIO_LEVEL_CHANGED,
+          track.getParticipantId(),
+          level,
+        );
       },
     );
   }
-  eventEmitter.emit(VantroConferenceEvents.TRACK_ADDED, track);
 }
 
 export function removeRemoteTrack(conference: VantroConference, track: VantroRemoteTrack): void {
@@ -45,8 +59,14 @@ export function removeRemoteTrack(conference: VantroConference, track: VantroRem
   }
 }
 
-/** When the bridge's media session has ended; a new one brings tracks of its own. */
-export function removeBridgeTracks(conference: VantroConference): void {
+/** When the session has ended, or no longer carries the media. */
+export function removeTracksOf(conference: VantroConference, { isP2P }: JingleMediaSession): void {
   const tracks = conference.getParticipants().flatMap(participant => participant.getTracks());
-  for (const track of tracks) if (!track.isP2P) removeRemoteTrack(conference, track);
+  for (const track of tracks) if (track.isP2P === isP2P) removeRemoteTrack(conference, track);
+}
+
+export function addTracksOf(conference: VantroConference, session: JingleMediaSession): void {
+  for (const track of session.peerconnection.getRemoteTracks()) {
+    if (conference.getParticipantById(track.getParticipantId())) addRemoteTrack(conference, track);
+  }
 }

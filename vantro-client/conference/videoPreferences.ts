@@ -1,6 +1,7 @@
 import type { VantroConference } from '../VantroConference';
 import { getLogger } from '../modules/util/logger';
 import { isValidNumber } from '../modules/util/numbers';
+import { adjustPeerVideo } from './peerToPeer';
 
 const logger = getLogger('VantroConference');
 
@@ -10,6 +11,7 @@ export function setLastN(conference: VantroConference, value: unknown): void {
   if (!Number.isInteger(value) && !lastN) throw new Error(`Invalid value for lastN: ${value}`);
   if (lastN < -1) throw new RangeError('lastN cannot be smaller than -1');
   conference.qualityController.receiveVideoController.setLastN(lastN);
+  adjustPeerVideo(conference);
 }
 
 export function setDesktopSharingFrameRate(conference: VantroConference, value: unknown): boolean {

@@ -2,6 +2,7 @@ import { DOMParser } from '@xmldom/xmldom';
 import type { VantroConference } from '../VantroConference';
 import { VantroConnection } from '../VantroConnection';
 import { VantroLocalTrack } from '../modules/RTC/VantroLocalTrack';
+import type { VantroRemoteTrack } from '../modules/RTC/VantroRemoteTrack';
 import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
 import type { ConferenceConfig } from '../conference/ConferenceOptions';
 
@@ -15,7 +16,10 @@ afterEach(async () => {
 
 /** A conference whose room never hears back from the service. */
 export function createConference(config: ConferenceConfig = {}, connection = createConnection()) {
-  const conference = connection.initVantroConference('standup', config);
+  const conference = connection.initVantroConference('standup', {
+    p2p: { enabled: false },
+    ...config,
+  });
   open.push(conference);
   const room = conference.room!;
   jest.spyOn(room, 'leave').mockResolvedValue();
@@ -61,6 +65,20 @@ export function createTrack(mediaType: 'audio' | 'video', videoType?: 'camera' |
   return new VantroLocalTrack(id, { stream, track: media, mediaType, videoType });
 }
 
+/** Ben's microphone, over the bridge. */
+export function createRemoteTrack(fields: Partial<VantroRemoteTrack> = {}) {
+  return {
+    isP2P: false,
+    isLocal: () => false,
+    getParticipantId: () => 'bbbbbbbb',
+    getType: () => 'audio',
+    isAudioTrack: () => true,
+    isVideoTrack: () => false,
+    addEventListener: jest.fn(),
+    ...fields,
+  } as unknown as VantroRemoteTrack;
+}
+
 /** A media session that takes whatever it is given. */
 export function createSession(fields: Partial<JingleMediaSession> = {}) {
   const settled = () => jest.fn(() => Promise.resolve());
@@ -75,8 +93,11 @@ export function createSession(fields: Partial<JingleMediaSession> = {}) {
     initialize: jest.fn(),
     acceptOffer: jest.fn((_offer, onSuccess) => onSuccess()),
     addEventListener: jest.fn(),
+    invite: settled(),
     addTracks: settled(),
     replaceTrack: settled(),
+    setMediaTransferActive: settled(),
+    setP2pVideoTransferActive: settled(),
     setSenderVideoConstraint: settled(),
     setVideoCodecs: settled(),
     terminate: jest.fn(),

@@ -38,7 +38,7 @@ connection.addEventListener(VantroConnectionEvents.CONNECTION_FAILED, code =>
   tell('CONNECTION_FAILED', code),
 );
 connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, () => {
-  const conference = connection.initVantroConference(conferenceId, {});
+  const conference = connection.initVantroConference(conferenceId, { p2p: { enabled: false } });
   for (const [name, event] of Object.entries(VantroConferenceEvents)) {
     conference.on(event, (...details) => tell(name, ...details));
   }

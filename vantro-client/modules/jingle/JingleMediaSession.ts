@@ -18,6 +18,7 @@ import { SignalingEvents } from '../signaling/SignalingEvents';
 import type { SignalingLayer } from '../signaling/SignalingLayer';
 import { ListenerBase } from '../util/ListenerBase';
 import { getLogger } from '../util/logger';
+import { resourceOf } from '../xmpp/jid';
 import { IceWatch } from './IceWatch';
 import { readCandidates, readContents, writeCandidates, writeContents } from './contents';
 import type { Candidate, Content } from './contents';
@@ -395,7 +396,10 @@ export class JingleMediaSession extends ListenerBase {
   }
 
   private rememberOwners(sources: MediaSource[]): void {
-    for (const { ssrcs, owner, name } of sources) {
+    for (const source of sources) {
+      // The focus names the owners; another participant sends his own only.
+      if (this.isP2P) source.owner = resourceOf(this.remoteJid) ?? '';
+      const { ssrcs, owner, name } = source;
       for (const ssrc of ssrcs) this._signalingLayer.setSSRCOwner(ssrc, owner, name);
     }
   }
