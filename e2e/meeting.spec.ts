@@ -94,8 +94,9 @@ test('a meeting of two', async ({ openModule }, testInfo) => {
   await test.step('they see and hear each other', async () => {
     await expectPictures(annasPhone, tileOf(annasPhone, ben));
     await expectPictures(bensPhone, tileOf(bensPhone, anna));
-    expect(await hearsSomebody(annasPhone)).toBe(true);
-    expect(await hearsSomebody(bensPhone)).toBe(true);
+    for (const page of [annasPhone, bensPhone]) {
+      await expect.poll(() => hearsSomebody(page), slowly).toBe(true);
+    }
     const sounds = () => annasPhone.evaluate(() => window.host.playedSounds);
     await expect.poll(sounds).toEqual(['participantJoined']);
     await screenshot(annasPhone, '2 two people');
@@ -104,7 +105,8 @@ test('a meeting of two', async ({ openModule }, testInfo) => {
   await test.step('Ben mutes his microphone and turns his camera off and on', async () => {
     await press(bensPhone, microphone);
     await expect(isMuted(annasPhone, ben)).toBeVisible();
-    expect(await hearsSomebody(annasPhone)).toBe(false);
+    // The last word is still on its way.
+    await expect.poll(() => hearsSomebody(annasPhone), slowly).toBe(false);
 
     await press(bensPhone, camera);
     await expect(tileOf(annasPhone, ben).locator('video')).toHaveCount(0);
