@@ -11,7 +11,10 @@ jest.mock('@react-native-community/netinfo', () =>
 jest.mock('react-native-blob-util', () => ({ config: jest.fn(), fetch: jest.fn() }));
 
 // Neither does the phone's media engine load without it.
-jest.mock('@livekit/react-native-webrtc', () => ({ registerGlobals: jest.fn() }));
+jest.mock('@livekit/react-native-webrtc', () => ({
+  registerGlobals: jest.fn(),
+  RTCView: 'RTCView',
+}));
 
 // The phone's crash-report client keeps a timer running from its import on, and a run never ends.
 jest.mock('@sentry/react-native', () => ({
