@@ -3,7 +3,7 @@ import { chromium } from '@playwright/test';
 import { playScript } from '../e2e/services/playServices';
 import { startService } from '../local-service/startService';
 import { findChromium } from '../scripts/chromium.mjs';
-import type {} from './busy-room/stores';
+import type {} from './pages/busyRoom';
 
 /** One action through the whole store with a thousand people in the room, to one with ten. */
 export const goal = 1.5;
@@ -12,7 +12,7 @@ export async function measure() {
   const service = await startService();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage({ ignoreHTTPSErrors: true });
-  await playScript(page, path.join(__dirname, 'busy-room/stores.ts'));
+  await playScript(page, path.join(__dirname, 'pages/busyRoom.ts'));
   await page.goto(`${service.url}/?user=anna&room=demo&frame=full`);
   await page.waitForFunction(() => window.createDispatch);
   const ratio = await page.evaluate(() => {

@@ -4,7 +4,7 @@ import { openLibrary } from '../e2e/conferenceLibrary/openLibrary';
 import type {} from '../e2e/conferenceLibrary/participant';
 import { startService } from '../local-service/startService';
 import { findChromium } from '../scripts/chromium.mjs';
-import type {} from './bareParticipant';
+import type {} from './pages/bareParticipant';
 
 const ROUND_TRIP_MS = 200;
 
@@ -52,7 +52,7 @@ export async function compareWithBareConnection(
       const page = await context.newPage();
       const isBare = kind === 'bare';
       if (isBare) {
-        await openLibrary(page, service.url, path.join(__dirname, 'bareParticipant.ts'));
+        await openLibrary(page, service.url, path.join(__dirname, 'pages/bareParticipant.ts'));
       } else {
         await open(page, service.url);
       }

@@ -1,8 +1,13 @@
-import { CONFERENCING_NS, MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../contract/signalling';
-import { MediaSections } from '../vantro-client/modules/RTC/MediaSections';
-import { readContents } from '../vantro-client/modules/jingle/contents';
-import { childElements } from '../vantro-client/modules/jingle/elements';
-import { readSources } from '../vantro-client/modules/jingle/sources';
+import {
+  CONFERENCING_NS,
+  MUC_DOMAIN,
+  SIGNALLING_PATH,
+  XMPP_DOMAIN,
+} from '../../contract/signalling';
+import { MediaSections } from '../../vantro-client/modules/RTC/MediaSections';
+import { readContents } from '../../vantro-client/modules/jingle/contents';
+import { childElements } from '../../vantro-client/modules/jingle/elements';
+import { readSources } from '../../vantro-client/modules/jingle/sources';
 
 const SELF = 'abababab';
 
