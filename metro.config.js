@@ -23,6 +23,8 @@ function forProject(projectRoot) {
     /^@sentry-internal\/replay(-canvas)?$/.test(name)
       ? { type: 'empty' }
       : context.resolveRequest(context, name, platform);
+  // Russian texts are three times as long in ASCII.
+  config.transformer.minifierConfig.output.ascii_only = false;
   config.cacheVersion = JSON.stringify(settings.sort());
   const { getRunModuleStatement } = config.serializer;
   config.serializer.getRunModuleStatement = (...module) =>

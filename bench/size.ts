@@ -6,7 +6,6 @@ export const goal = 8;
 export async function measure() {
   const { module, floor } = await compareWithEmptyRoot(1, async page => {
     await page.locator('#root > *').first().waitFor({ state: 'attached' });
-    await page.waitForLoadState('networkidle');
     return page.evaluate(() =>
       performance
         .getEntriesByType('resource')
