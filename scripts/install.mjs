@@ -28,7 +28,8 @@ function packagesAreInstalled() {
 export async function installChromium() {
   if (!findChromium() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     const options = { env: { DEBIAN_FRONTEND: 'noninteractive' } };
-    const install = 'apt-get update && apt-get install --yes chromium fonts-noto-color-emoji iproute2';
+    const install =
+      'apt-get update && apt-get install --yes chromium fonts-noto-color-emoji iproute2';
     await step('Chromium', 'sh', ['-c', install], options);
   }
   const browser = findChromium();
