@@ -40,6 +40,7 @@ export class TracedPeerConnection {
   private readonly limits: SendLimits;
   private transferActive = { audio: true, video: true };
   private lastStep: Promise<unknown> = Promise.resolve();
+  private abandonStep: (reason: Error) => void = () => {};
   private localMedia: Content[] = [];
   private closed = false;
 
@@ -292,13 +293,19 @@ export class TracedPeerConnection {
     for (const track of this.remoteTracks.values()) track.dispose();
     this.remoteTracks.clear();
     this.peerconnection.close();
+    this.abandonStep(closedError());
   }
 
   private inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
-    const result = this.lastStep.then(() => {
-      if (this.closed) throw new Error('The media session is closed');
-      return step();
-    });
+    const result = this.lastStep.then(
+      () =>
+        new Promise<Result>((resolve, reject) => {
+          if (this.closed) throw closedError();
+          // An engine that is closed never finishes what it had begun: its promises stay open.
+          this.abandonStep = reject;
+          step().then(resolve, reject);
+        }),
+    );
     this.lastStep = result.catch(() => {});
     return result;
   }
@@ -404,4 +411,8 @@ export class TracedPeerConnection {
     const { sdp } = this.peerconnection.localDescription!;
     this.localMedia = parse(sdp).media.map(media => ({ ...media, mid: String(media.mid) }));
   }
+}
+
+function closedError(): Error {
+  return new Error('The media session is closed');
 }

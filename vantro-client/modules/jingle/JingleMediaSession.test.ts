@@ -152,6 +152,22 @@ test('a step that the media engine refuses leaves the one before it in force', a
   expect(announced().at(-1)).toBe('sources-added me-v0');
 });
 
+test('a change that the session doesn’t live to see ends with it', async () => {
+  const { session, events } = await createSession();
+  const engine = FakePeerConnection.current;
+  const begun = new Promise<void>(resolve => {
+    engine.setRemoteDescription = () => {
+      resolve();
+      return new Promise(() => {});
+    };
+  });
+  const added = session.addTracks([camera()]);
+  await begun;
+  session.close();
+  await expect(added).rejects.toThrow('closed');
+  expect(events).not.toContain(XMPPEvents.SOURCE_ADD_ERROR);
+});
+
 test('nothing is told of the tracks of somebody who left before they came', async () => {
   const { session, events } = await createSession();
   const [voice] = readSources(
