@@ -50,6 +50,22 @@ test('a track that no media session takes isn’t in the conference', async () =
   expect(conference.getLocalTracks()).not.toContain(screen);
 });
 
+test('a track that comes while the media session is replaced goes into the next one', async () => {
+  const conference = createConference();
+  const next = createSession();
+  conference.vorlixJingleSession = createSession({
+    async replaceTrack() {
+      this.closed = true;
+      conference.vorlixJingleSession = next;
+      throw new Error('closed');
+    },
+  });
+  const camera = createTrack('video', 'camera');
+  await conference.addTrack(camera);
+  expect(next.replaceTrack).toHaveBeenCalledWith(undefined, camera);
+  expect(conference.getLocalTracks()).toEqual([camera]);
+});
+
 test('a removed source is announced as muted', async () => {
   const conference = createConference();
   const microphone = createTrack('audio');

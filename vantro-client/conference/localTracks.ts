@@ -35,7 +35,7 @@ export async function addTrack(
   }
 
   track.setSourceName(newSourceName(conference, track));
-  await Promise.all(conference.getMediaSessions().map(session => session.addTracks([track])));
+  await changeSessions(conference, session => session.addTracks([track]));
   setupNewTrack(conference, track);
   if (track.isVideoTrack()) sendBridgeVideoType(conference, track);
   updateRoomPresence(conference);
@@ -78,9 +78,7 @@ async function exchangeTracks(
     throw new VantroTrackError(VantroTrackErrors.TRACK_IS_DISPOSED);
   }
 
-  await Promise.all(
-    conference.getMediaSessions().map(session => session.replaceTrack(oldTrack, newTrack)),
-  );
+  await changeSessions(conference, session => session.replaceTrack(oldTrack, newTrack));
   // Its source stays in our presence, and there it must not go on as if it could be heard.
   if (oldTrack && !newTrack && !oldTrack.isMuted()) oldTrack._sendMuteStatus(true);
   if (oldTrack) removeLocalTrack(conference, oldTrack);
@@ -88,6 +86,29 @@ async function exchangeTracks(
   if (newTrack?.isVideoTrack()) sendBridgeVideoType(conference, newTrack);
   updateRoomPresence(conference);
   if (newTrack) remindOfRemoteMute(conference, newTrack);
+}
+
+/**
+ * A session that ends meanwhile has nothing to change any more; one that begins meanwhile was given
+ * the tracks as they were before.
+ */
+async function changeSessions(
+  conference: VantroConference,
+  change: (session: JingleMediaSession) => Promise<void>,
+): Promise<void> {
+  const changed = new Set<JingleMediaSession>();
+  const changeOne = async (session: JingleMediaSession) => {
+    changed.add(session);
+    try {
+      await change(session);
+    } catch (error) {
+      if (!session.closed) throw error;
+    }
+  };
+  const findOthers = () => conference.getMediaSessions().filter(session => !changed.has(session));
+  for (let others = findOthers(); others.length; others = findOthers()) {
+    await Promise.all(others.map(changeOne));
+  }
 }
 
 /** With the lowest free index: a shared screen keeps its "-v1" when the camera beside it has gone. */

@@ -71,6 +71,7 @@ export interface SessionError {
 export class JingleMediaSession extends ListenerBase {
   /** Milliseconds from the first step of connecting to media that can flow. */
   establishmentDuration: number | undefined;
+  closed = false;
   peerconnection!: TracedPeerConnection;
   _signalingLayer!: SignalingLayer;
 
@@ -84,7 +85,6 @@ export class JingleMediaSession extends ListenerBase {
   private waitingCandidates: RTCIceCandidate[] | undefined = [];
   private iceWatch!: IceWatch;
   private removeListeners: (() => void)[] = [];
-  private closed = false;
 
   constructor(
     readonly localJid: string,
@@ -355,6 +355,7 @@ export class JingleMediaSession extends ListenerBase {
     try {
       await this.sendSources(SOURCES_ADDED, sources);
     } catch (error) {
+      if (this.closed) throw error;
       const names = sources.map(({ name }) => name);
       const refused = this.peerconnection
         .getLocalTracks()
