@@ -1,3 +1,5 @@
+import WebSocket from 'ws';
+import { SYSTEM_SOCKET_PATH } from '../contract/systemSocket';
 import { call } from './conference/testClient';
 import { readEnvelope } from './crashReports';
 import { startService, type RunningService } from './startService';
@@ -38,4 +40,16 @@ test('an envelope is taken apart by the length of its items, or by lines without
       { type: 'event', payload: { message: 'It broke' } },
     ],
   });
+});
+
+test.each([
+  ['an address that is none', '//', ''],
+  ['a message that is no JSON', SYSTEM_SOCKET_PATH, '{'],
+  ['a message that is no record', SYSTEM_SOCKET_PATH, 'null'],
+])('%s costs only its own socket', async (_name, path, message) => {
+  const address = service.url.replace('http', 'ws') + path;
+  const socket = new WebSocket(address, { rejectUnauthorized: false });
+  socket.on('open', () => socket.send(message)).on('error', () => undefined);
+  await new Promise(resolve => socket.on('close', resolve));
+  expect(await call(`${service.url}/control/directory`)).toHaveProperty('people');
 });

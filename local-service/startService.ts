@@ -102,13 +102,14 @@ export async function startService({
   for (const mount of domains) await mount(service, { port, dist, metroPort });
 
   http.server.on('upgrade', (request, socket, head) => {
-    const address = new URL(request.url ?? '/', service.url);
-    const opened = openers.get(address.pathname);
+    const { url = '' } = request;
+    // Anything can stand there, also what makes no address.
+    const opened = openers.get(url.replace(/\?.*/, ''));
     if (opened) {
       sockets.handleUpgrade(request, socket, head, client => {
         // "close" follows, which is what the domains look at; unheard, the error ends the process.
         client.on('error', () => undefined);
-        opened(client, address);
+        opened(client, new URL(url, service.url));
       });
     } else if (metroPort) {
       forwardSocketToMetro(request, socket, metroPort);

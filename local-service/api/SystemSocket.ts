@@ -15,6 +15,7 @@ type EventHandler<Name extends keyof ClientEvents> = (
 ) => boolean;
 
 /** https://www.iana.org/assignments/websocket/websocket.xhtml#close-code-number */
+const INVALID_MESSAGE = 1007;
 const TRY_AGAIN_LATER = 1013;
 
 /** On which the module hears what happens. */
@@ -27,7 +28,14 @@ export class SystemSocket {
   constructor(private readonly service: ServiceContext) {
     this.on('ping', () => true);
     service.onSocket(SYSTEM_SOCKET_PATH, socket => {
-      socket.on('message', text => this.receive(socket, JSON.parse(String(text))));
+      socket.on('message', text => {
+        try {
+          this.receive(socket, JSON.parse(String(text)));
+        } catch (error) {
+          console.error('A message could not be handled', error);
+          socket.close(INVALID_MESSAGE);
+        }
+      });
       socket.on('close', () => this.connections.delete(socket));
     });
     service.onReset(() => this.refusals.clear());
