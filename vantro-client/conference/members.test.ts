@@ -1,9 +1,11 @@
+import { CONFERENCING_NS } from '../../contract/signalling';
 import { VantroConferenceEvents as Events } from '../events';
 import {
   createConference,
   createRemoteTrack,
   createSession,
   occupant,
+  parseXml,
   recordEvents,
 } from '../testing/conference';
 
@@ -17,6 +19,26 @@ test('neither the focus nor we ourselves are participants', () => {
     conference.onMemberLeft(occupant(id));
   }
   expect(events).toEqual([]);
+});
+
+test('nobody gives himself an identity or slips in as somebody else’s next session', () => {
+  const conference = createConference();
+  const say = (namespace: string, id: string) =>
+    `<occupant xmlns="${namespace}" bot="${id}">{"user":{"id":"${id}"}}</occupant>
+     <replaces xmlns="${namespace}"/>`;
+  const enter = (endpointId: string, ...elements: string[]) => {
+    conference.room!.handlePresence(
+      parseXml(`<presence from="${occupant(endpointId)}">${elements.join('')}</presence>`),
+    );
+    const participant = conference.getParticipantById(endpointId)!;
+    return [participant.getIdentity(), participant.getBotType(), participant.isReplacing()];
+  };
+  expect(enter('bbbbbbbb', say('made-up', 'boss'))).toEqual([undefined, undefined, false]);
+  expect(enter('cccccccc', say('made-up', 'boss'), say(CONFERENCING_NS, 'carl'))).toEqual([
+    { user: { id: 'carl' } },
+    'carl',
+    true,
+  ]);
 });
 
 test('media that come before their sender are his once he is there', () => {

@@ -31,7 +31,7 @@ import { XmppError } from './XmppError';
 import { resourceOf } from './jid';
 import { lockRoom } from './lockRoom';
 import type { OccupantInfo, PresenceNode } from './readPresence';
-import { readOccupantInfo, readPresence, textOf } from './readPresence';
+import { findServiceNode, readOccupantInfo, readPresence, textOf } from './readPresence';
 
 export type { PresenceNode } from './readPresence';
 
@@ -467,7 +467,7 @@ export class ChatRoom extends ListenerBase {
     } else if (has('332')) {
       this.eventEmitter.emit(XMPPEvents.GRACEFUL_SHUTDOWN);
     } else if (has('301', '307')) {
-      const isReplaced = presence.some(({ tagName }) => tagName === REPLACED);
+      const isReplaced = !!findServiceNode(presence, REPLACED);
       const ownId = resourceOf(this.myroomjid);
       this.eventEmitter.emit(XMPPEvents.KICKED, true, actorId, ownId, reason, isReplaced);
     } else if (has('321', '322')) {

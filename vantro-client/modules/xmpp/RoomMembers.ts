@@ -4,7 +4,7 @@ import { getLogger } from '../util/logger';
 import type { ChatRoom } from './ChatRoom';
 import { domainOf } from './jid';
 import type { OccupantInfo, PresenceNode } from './readPresence';
-import { textOf } from './readPresence';
+import { findServiceNode, textOf } from './readPresence';
 
 const logger = getLogger('modules/xmpp/ChatRoom');
 
@@ -62,7 +62,7 @@ export class RoomMembers {
     if (!this.members.delete(endpointId)) return;
     const { eventEmitter } = this.room;
     if (info.statusCodes.includes('307')) {
-      const isReplaced = presence.some(({ tagName }) => tagName === REPLACED);
+      const isReplaced = !!findServiceNode(presence, REPLACED);
       const { actorId, reason } = info;
       eventEmitter.emit(XMPPEvents.KICKED, false, actorId, endpointId, reason, isReplaced);
     }
@@ -84,7 +84,7 @@ export class RoomMembers {
       botType,
       info.connectionJid,
       member.features,
-      presence.some(({ tagName }) => tagName === REPLACES),
+      !!findServiceNode(presence, REPLACES),
     );
     if (member.isSilent) this.room.eventEmitter.emit(XMPPEvents.SILENT_STATUS_CHANGED, jid, true);
   }
@@ -121,11 +121,11 @@ export class RoomMembers {
 }
 
 function describe(presence: PresenceNode[], { role }: OccupantInfo): Member {
-  const member: Member = { presence, role, isSilent: false, properties: new Map() };
-  for (const { tagName, value, attributes, children } of presence) {
+  const botType = findServiceNode(presence, OCCUPANT)?.attributes.bot || undefined;
+  const member: Member = { presence, role, botType, isSilent: false, properties: new Map() };
+  for (const { tagName, value, children } of presence) {
     if (tagName === 'nick') member.nick = value;
     else if (tagName === 'silent') member.isSilent = value === 'true';
-    else if (tagName === OCCUPANT) member.botType = attributes.bot || undefined;
     else if (tagName === 'features') {
       member.features = new Set(children.map(feature => feature.attributes.var ?? ''));
     } else if (tagName.startsWith(PROPERTY_PREFIX)) {
@@ -136,7 +136,7 @@ function describe(presence: PresenceNode[], { role }: OccupantInfo): Member {
 }
 
 function readIdentity(presence: PresenceNode[]): Record<string, unknown> | undefined {
-  const json = textOf(presence, OCCUPANT);
+  const json = findServiceNode(presence, OCCUPANT)?.value;
   if (!json) return undefined;
   try {
     const identity: unknown = JSON.parse(json);

@@ -1,3 +1,5 @@
+import { CONFERENCING_NS } from '../../../contract/signalling';
+
 /** An element of somebody's presence as plain data. */
 export interface PresenceNode {
   tagName: string;
@@ -62,6 +64,16 @@ export function readOccupantInfo(presence: PresenceNode[]): OccupantInfo {
     }
   }
   return info;
+}
+
+/** What the service itself says: participants can use its words, but not its namespace. */
+export function findServiceNode(
+  presence: PresenceNode[],
+  tagName: string,
+): PresenceNode | undefined {
+  return presence.find(
+    node => node.tagName === tagName && node.attributes.xmlns === CONFERENCING_NS,
+  );
 }
 
 export function textOf(nodes: PresenceNode[], tagName: string): string | undefined {
