@@ -73,6 +73,17 @@ test.each<[string, number, (conference: VantroConference, lost: Lost) => unknown
   expect(conference._iceRestarts).toBe(1);
 });
 
+test('two failures in quick succession are worth one new session', async () => {
+  const { conference, session } = loseMedia();
+  conference._onIceConnectionFailed(session);
+  await jest.advanceTimersByTimeAsync(300);
+  conference._onIceConnectionRestored(session);
+  conference._onIceConnectionFailed(session);
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(session.terminate).toHaveBeenCalledTimes(1);
+  expect(conference._iceRestarts).toBe(2);
+});
+
 test('a failure of a session that has been replaced doesn’t count', async () => {
   const { conference, session } = loseMedia();
   conference.vorlixJingleSession = createSession();

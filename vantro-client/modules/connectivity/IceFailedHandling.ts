@@ -15,11 +15,15 @@ const WAIT_AFTER_PING_MS = 2_000;
  */
 export class IceFailedHandling {
   private _canceled = false;
+  private isStarted = false;
   private _iceFailedTimeout: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly _conference: VantroConference) {}
 
+  /** Also called for an earlier failure that this one has followed. */
   start(): void {
+    if (this.isStarted) return;
+    this.isStarted = true;
     this._conference.xmpp.ping(PING_TIMEOUT_MS).then(
       () => {
         if (this._canceled) return;
