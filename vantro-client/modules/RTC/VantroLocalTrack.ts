@@ -130,7 +130,9 @@ export class VantroLocalTrack extends VantroTrack {
       } else if (track && this.captureAgain) {
         // Many devices open only one camera at a time.
         this.dropTrack();
-        this.useTrack(await this.captureAgain(facingMode));
+        const other = await this.captureAgain(facingMode);
+        other.enabled = !this.muted;
+        this.useTrack(other);
         await this.conference?._addLocalTrackToPc(this);
       }
       this.facingMode = facingMode;

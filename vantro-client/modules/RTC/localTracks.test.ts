@@ -94,6 +94,14 @@ test.each([
   expect(onMuteChanged).toHaveBeenCalledTimes(4);
 });
 
+test('the other camera is as muted as the one before it', async () => {
+  jest.spyOn(browser, 'doesVideoMuteByStreamRemove').mockReturnValue(false);
+  const track = await openTrack('video');
+  await track.mute();
+  await track.switchCamera();
+  expect(track.getTrack()!.enabled).toBe(false);
+});
+
 test('a camera that can’t be opened again stays muted', async () => {
   const track = await openTrack('video');
   await track.mute();
