@@ -68,12 +68,14 @@ test('shows the latest state through its masks and leaves out a slice without on
         action.type === 'joined' ? [...state, action.name!] : state,
       security: (state = { pinCode: '1234', ticketId: '' }) => state,
       chat: (state = 'Ana: hello') => state,
+      polls: (state = null) => state,
     },
     enhancers: getDefaultEnhancers =>
       getDefaultEnhancers().concat(
         createSentryEnhancer({
           people: (people: string[]) => people.length,
           security: ({ pinCode, ticketId }) => ({ pin: masked(pinCode), ticket: masked(ticketId) }),
+          polls: polls => polls.length,
         }),
       ),
   });
@@ -85,5 +87,6 @@ test('shows the latest state through its masks and leaves out a slice without on
   expect(event.contexts.state.state.value).toEqual({
     people: 1,
     security: { pin: '[Filtered]', ticket: '' },
+    polls: '[Unreadable]',
   });
 });

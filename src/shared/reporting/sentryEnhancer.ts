@@ -24,7 +24,7 @@ export function createSentryEnhancer(masks: Record<string, StateMask>): StoreEnh
       return Object.fromEntries(
         Object.entries(masks)
           .filter(([slice]) => slice in slices)
-          .map(([slice, mask]) => [slice, mask(slices[slice])]),
+          .map(([slice, mask]) => [slice, reportedStateOf(slices[slice], mask)]),
       );
     };
     const observingReducer: typeof reducer = (previous, action) => {
@@ -35,6 +35,18 @@ export function createSentryEnhancer(masks: Record<string, StateMask>): StoreEnh
     };
     return createStore(observingReducer, preloadedState);
   };
+}
+
+/**
+ * A mask may meet the broken state that is being reported. Its own failure would be reported too,
+ * with the same mask, until the stack is full and the first report lost.
+ */
+function reportedStateOf(state: unknown, mask: StateMask): unknown {
+  try {
+    return mask(state);
+  } catch {
+    return '[Unreadable]';
+  }
 }
 
 function recordAction(action: Action) {
