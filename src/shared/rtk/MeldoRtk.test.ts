@@ -254,6 +254,21 @@ test('the stage has one connection, which outlives the moves between conferences
   expect(openConnections()).toEqual([]);
 });
 
+test('the stage knows us by our latest id, also when we moved while it let us in', async () => {
+  engine.connectStage(argsFor('stage'));
+  await delay(0);
+  const stage = latest();
+  stage.establish();
+  await delay(0);
+  await joinCompletely('hall');
+  stage.conference!.admit();
+  await delay(0);
+  expect(stage.conference!.setLocalParticipantProperty.mock.lastCall).toEqual([
+    'stage-info',
+    '{"participantId":"us"}',
+  ]);
+});
+
 test('who is silenced, or everybody is, is silent also after a move', async () => {
   const conference = await joinCompletely();
   const ben = new PlayedParticipant('ben', { sChannel: '' });

@@ -58,6 +58,8 @@ export class MeldoRtkStage {
   private follow(conference: VantroConference): () => void {
     const { ENDPOINT_MESSAGE_RECEIVED, TRACK_ADDED } = getLibrary().VantroConferenceEvents;
     this.conference = conference;
+    // We may have moved since the join began.
+    this.announceId(conference);
     const listeners = [
       conference.on(ENDPOINT_MESSAGE_RECEIVED, (sender: Sender, message: unknown) => {
         if (!mayGiveOrders(sender)) return;
