@@ -1,6 +1,13 @@
+import { hostModules } from '../../shared/platform';
 import { createActionListener } from '../../shared/store';
 import { closeApp } from '../app-lifecycle';
-import { conferenceFailed, conferenceKicked, conferenceLeft, leaveConference } from '../conference';
+import {
+  conferenceFailed,
+  conferenceKicked,
+  conferenceLeft,
+  joinConference,
+  leaveConference,
+} from '../conference';
 import { deinitLocalTracks } from '../conference-local-tracks';
 import { leaveMeeting } from './actions';
 
@@ -23,4 +30,20 @@ export const closeMeetingListener = createActionListener({
   },
 });
 
-export const plainMeetingActionListeners = [closeMeetingListener];
+/** The host has a button of its own, as in the phone's notice of a running call. */
+export const hangUpFromHostListener = createActionListener({
+  trigger: joinConference.fulfilled,
+  effect: async (_action, { dispatch, take, cancelActiveListeners }) => {
+    cancelActiveListeners();
+    const removeListener = hostModules.ExternalApiModule.addListener('HANG_UP', () =>
+      dispatch(leaveMeeting()),
+    );
+    try {
+      await take(isOver);
+    } finally {
+      removeListener();
+    }
+  },
+});
+
+export const plainMeetingActionListeners = [closeMeetingListener, hangUpFromHostListener];
