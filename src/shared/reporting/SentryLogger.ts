@@ -12,6 +12,7 @@ import type { Breadcrumb, Event } from '@sentry/core';
 import { BUNDLE_BUILD_ID } from './build';
 import { startClient, wrapWithTouchBoundary } from './client';
 import { withGlobalErrorBoundary } from './withGlobalErrorBoundary';
+import { isSecretField, masked } from './withoutSecrets';
 
 const maxMessageLength = 500;
 
@@ -62,7 +63,9 @@ function textOf(value: unknown): string {
   try {
     const json = JSON.stringify(
       value,
-      (_field, content) => {
+      (field, content) => {
+        // Once it is a text, nobody can tell it from the rest.
+        if (isSecretField(field)) return masked(content);
         if (typeof content !== 'object' || content === null) return content;
         if (written.has(content)) return '[Circular ~]';
         written.add(content);

@@ -31,6 +31,7 @@ const shared = { name: 'shared' };
 
 test.each([
   ['a text', 'no camera', '[Non-Error] no camera'],
+  ['a record', { pinCode: '1234' }, '[Non-Error] {\n  "pinCode": "[Filtered]"\n}'],
   ['a long text', 'x'.repeat(600), `[Non-Error] ${'x'.repeat(500)}`],
   ['nothing', undefined, '[Non-Error] undefined'],
   ['an object met twice', [shared, shared], expect.stringContaining('"[Circular ~]"')],

@@ -14,6 +14,8 @@ const secretFields = new Set([
   'ticketid',
   'streamkey',
 ]);
+export const isSecretField = (name: string) => secretFields.has(name.toLowerCase());
+
 const secretParameter = /([?&](?:sessionToken|pinCode|ticketId)=)[^&#\s"'<>\\]+/gi;
 // A moderator's answer to somebody in the lobby names the ticket in its path.
 const ticketInPath = /(\/roomtickets\/)(?!room\/|\$\{)[^/?#\s]+(?=\/(?:accept|reject)\b)/g;
@@ -36,7 +38,7 @@ function clean(value: unknown): unknown {
   return Object.fromEntries(
     Object.entries(value).map(([field, content]) => [
       field,
-      secretFields.has(field.toLowerCase()) ? masked(content) : clean(content),
+      isSecretField(field) ? masked(content) : clean(content),
     ]),
   );
 }
