@@ -8,6 +8,9 @@ export default defineConfig({
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   fullyParallel: true,
   workers: '50%',
+  // Pictures and pages take their time where many browsers share a busy machine.
+  timeout: 180_000,
+  expect: { timeout: 20_000 },
   forbidOnly: Boolean(process.env.CI),
   use: {
     ignoreHTTPSErrors: true,

@@ -43,7 +43,6 @@ const test = base.extend<{ open(user: string): Promise<OpenedPerson> }>({
 });
 
 test.use({ ownService: true });
-test.describe.configure({ timeout: 120_000 });
 
 test('two people get to know, see and hear each other', async ({ open }) => {
   const anna = await open('anna');
@@ -181,7 +180,7 @@ test('who needs a PIN is told so, and no log line holds one', async ({ open, con
     ben.page.evaluate(pin => window.person.join('secured-main', pin), pinCode);
   expect(await join()).toBe('passwordRequired');
   expect(await join('1234')).toMatch(/^[0-9a-f]{8}$/);
-  await control('POST', 'drop', { user: 'ben', socket: 'signalling', refuseForMs: 5000 });
+  await control('POST', 'drop', { user: 'ben', socket: 'signalling', refuseForMs: 60_000 });
   await expect
     .poll(() => ben.told('conference.failed'))
     .toEqual([{ conferenceId: 'secured-main', error: expect.any(Error) }]);

@@ -35,21 +35,15 @@ const test = base.extend<{ join(name: string, script?: string): Promise<Person> 
 });
 
 test.use({ ownService: true });
-test.describe.configure({ timeout: 120_000 });
-
-/** Others see what somebody does about as soon as he does. */
-const soon = { timeout: 3000, intervals: [50] };
-/** The first pictures take their time where many browsers share a machine. */
-const slowly = { timeout: 20_000 };
 
 async function expectSeenAndHeard(viewers: Person[], owner: Person) {
   for (const viewer of viewers) {
     const before = (await viewer.receives(owner, 'camera'))?.framesDecoded ?? 0;
     await expect
-      .poll(async () => (await viewer.receives(owner, 'camera'))?.framesDecoded, slowly)
+      .poll(async () => (await viewer.receives(owner, 'camera'))?.framesDecoded)
       .toBeGreaterThan(before + 5);
     await expect
-      .poll(async () => (await viewer.receives(owner, 'audio'))?.audioEnergy, slowly)
+      .poll(async () => (await viewer.receives(owner, 'audio'))?.audioEnergy)
       .toBeGreaterThan(0);
   }
 }
@@ -68,7 +62,7 @@ test('three people see and hear each other, whatever one of them does', async ({
   const others = [ben, clara];
   const expectOfAnna = async (kind: string, expected: Partial<Received> | undefined) => {
     for (const other of others) {
-      const seen = expect.poll(() => other.receives(anna, kind), soon);
+      const seen = expect.poll(() => other.receives(anna, kind));
       await (expected ? seen.toMatchObject(expected) : seen.toBeUndefined());
     }
   };
@@ -86,7 +80,7 @@ test('three people see and hear each other, whatever one of them does', async ({
   await anna.page.evaluate(() => window.participant.share());
   await expectOfAnna('desktop', { muted: false });
   await expect
-    .poll(async () => (await ben.receives(anna, 'desktop'))?.framesDecoded, slowly)
+    .poll(async () => (await ben.receives(anna, 'desktop'))?.framesDecoded)
     .toBeGreaterThan(0);
   await expectSeenAndHeard(others, anna);
   await anna.page.evaluate(() => window.participant.stopSharing());
@@ -121,7 +115,7 @@ test('everybody sees a connection get worse and recover', async ({ join, control
   const anna = await join('anna', measuredParticipant);
   const ben = await join('ben', measuredParticipant);
   const expectScore = (viewer: Person) =>
-    expect.poll(() => viewer.page.evaluate(id => window.participant.scores[id], anna.id), slowly);
+    expect.poll(() => viewer.page.evaluate(id => window.participant.scores[id], anna.id));
   const everybody = [anna, ben];
 
   for (const viewer of everybody) await expectScore(viewer).toBe(100);

@@ -1,10 +1,6 @@
 import { expect, test, type Page } from './harness';
 
 test.use({ ownService: true });
-test.describe.configure({ timeout: 120_000 });
-
-/** The first pictures take their time where many browsers share a machine. */
-const slowly = { timeout: 20_000 };
 
 const anna = 'Anna Berg';
 const ben = 'Ben Okafor';
@@ -26,9 +22,9 @@ async function expectPictures(page: Page, place: ReturnType<typeof tileOf>) {
     video.evaluate(
       (element: HTMLVideoElement) => element.getVideoPlaybackQuality().totalVideoFrames,
     );
-  await expect(video).toBeVisible(slowly);
+  await expect(video).toBeVisible();
   const before = await drawn();
-  await expect.poll(drawn, slowly).toBeGreaterThan(before + 5);
+  await expect.poll(drawn).toBeGreaterThan(before + 5);
 }
 
 /** Whether anything of what the others say comes out of the speaker within a while. */
@@ -86,16 +82,16 @@ test('a meeting of two', async ({ openModule }, testInfo) => {
     await expectPictures(annasPhone, tileOf(annasPhone, anna));
     await screenshot(annasPhone, '1 before the meeting');
     await press(annasPhone, 'Join meeting');
-    await expect(annasPhone.getByRole('button', { name: hand })).toBeVisible(slowly);
+    await expect(annasPhone.getByRole('button', { name: hand })).toBeVisible();
     await press(bensPhone, 'Join meeting');
-    await expect(annasPhone.getByText('Joined the meeting')).toBeVisible(slowly);
+    await expect(annasPhone.getByText('Joined the meeting')).toBeVisible();
   });
 
   await test.step('they see and hear each other', async () => {
     await expectPictures(annasPhone, tileOf(annasPhone, ben));
     await expectPictures(bensPhone, tileOf(bensPhone, anna));
     for (const page of [annasPhone, bensPhone]) {
-      await expect.poll(() => hearsSomebody(page), slowly).toBe(true);
+      await expect.poll(() => hearsSomebody(page)).toBe(true);
     }
     const sounds = () => annasPhone.evaluate(() => window.host.playedSounds);
     await expect.poll(sounds).toEqual(['participantJoined']);
@@ -106,7 +102,7 @@ test('a meeting of two', async ({ openModule }, testInfo) => {
     await press(bensPhone, microphone);
     await expect(isMuted(annasPhone, ben)).toBeVisible();
     // The last word is still on its way.
-    await expect.poll(() => hearsSomebody(annasPhone), slowly).toBe(false);
+    await expect.poll(() => hearsSomebody(annasPhone)).toBe(false);
 
     await press(bensPhone, camera);
     await expect(tileOf(annasPhone, ben).locator('video')).toHaveCount(0);
@@ -145,9 +141,10 @@ test('a meeting of two', async ({ openModule }, testInfo) => {
 
   await test.step('Ben leaves, and comes back as he was', async () => {
     await press(bensPhone, 'Leave the meeting');
+    // The notice stays for a few seconds only.
+    await expect(annasPhone.getByText('Left the meeting')).toBeVisible();
     await expect(bensPhone.getByText('Ready to close')).toBeVisible();
     expect(await liveDevices(bensPhone)).toBe(0);
-    await expect(annasPhone.getByText('Left the meeting')).toBeVisible();
     await expect(tileOf(annasPhone, ben)).toHaveCount(0);
 
     await press(bensPhone, 'Start again');

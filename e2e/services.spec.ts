@@ -132,7 +132,7 @@ test('the system socket comes back by itself, until the access is revoked', asyn
   const kept = () => page.evaluate(() => window.kept);
 
   await control('POST', 'drop', { user: 'anna', socket: 'system', refuseForMs: 3000 });
-  await expect.poll(kept, { timeout: 15_000 }).toEqual(['connected']);
+  await expect.poll(kept).toEqual(['connected']);
   const tries = (await journal('event')).filter(({ name }) => name === 'authorize');
   expect(tries.length, 'the first, a refused one and the last').toBeGreaterThan(2);
 
