@@ -4,6 +4,7 @@ import { openLibrary } from '../e2e/conferenceLibrary/openLibrary';
 import type {} from '../e2e/conferenceLibrary/participant';
 import { startService } from '../local-service/startService';
 import { findChromium } from '../scripts/chromium.mjs';
+import { median } from './median';
 import type {} from './pages/bareParticipant';
 
 const ROUND_TRIP_MS = 200;
@@ -65,6 +66,3 @@ export async function compareWithBareConnection(
   await service.close();
   return { library: median(found.library), bare: median(found.bare) };
 }
-
-const median = (values: number[]) =>
-  [...values].sort((one, other) => one - other)[Math.floor(values.length / 2)] ?? NaN;

@@ -1,10 +1,11 @@
 import '../vantro-client/testing/trustLocalService';
-import { SIGNALLING_PATH } from '../contract/signalling';
+import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../contract/signalling';
 import { call } from '../local-service/conference/testClient';
 import { startService } from '../local-service/startService';
 import { VantroConnection } from '../vantro-client/VantroConnection';
 import { VantroConferenceEvents, VantroConnectionEvents } from '../vantro-client/events';
 import { removeGlobalTransport } from '../vantro-client/modules/util/logger';
+import { median } from './median';
 
 const PEOPLE = 500;
 const LIMIT_MS = 1000;
@@ -66,7 +67,7 @@ async function join(serviceUrl: string) {
   const { sessionToken } = people.find(({ name }) => name === 'anna')!;
   const connection = new VantroConnection(undefined, sessionToken, {
     serviceUrl: `${serviceUrl.replace('http', 'ws')}${SIGNALLING_PATH}?room=demo-main`,
-    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+    hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
   });
   await new Promise<void>(resolve => {
     connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, resolve);
@@ -77,6 +78,3 @@ async function join(serviceUrl: string) {
   const { socket } = connection.xmpp.connection._proto as unknown as { socket: WebSocket };
   return { conference, socket };
 }
-
-export const median = (values: number[]) =>
-  [...values].sort((one, other) => one - other)[Math.floor(values.length / 2)]!;

@@ -4,6 +4,7 @@ import { chromium, type Browser, type Page } from '@playwright/test';
 import { startService } from '../local-service/startService';
 import { buildModule } from '../scripts/build.mjs';
 import { findChromium } from '../scripts/chromium.mjs';
+import { median } from './median';
 
 const dist = path.join(__dirname, '../dist');
 const floorDist = path.join(dist, 'bench');
@@ -59,6 +60,3 @@ async function withPage(
     await context.close();
   }
 }
-
-const median = (values: number[]) =>
-  [...values].sort((one, other) => one - other)[Math.floor(values.length / 2)] ?? NaN;

@@ -1,4 +1,5 @@
-import { letCrowdIn, median } from './crowd';
+import { letCrowdIn } from './crowd';
+import { median } from './median';
 
 /** What the client does with the presence of somebody who enters, to only parsing it. */
 export const goal = 3;

@@ -1,4 +1,5 @@
-import { letCrowdIn, median } from './crowd';
+import { letCrowdIn } from './crowd';
+import { median } from './median';
 
 /** A presence among the last hundred of five hundred people, to one among the first hundred. */
 export const goal = 1.5;

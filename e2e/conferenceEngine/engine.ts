@@ -1,3 +1,4 @@
+import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../../contract/signalling';
 import { createContainer } from '../../src/createContainer';
 import type { LaunchParams } from '../../src/features/app-lifecycle';
 import { NetworkManager } from '../../src/shared/api';
@@ -77,8 +78,8 @@ class Person {
   async say(conferenceId: string, message: object): Promise<void> {
     const { sessionToken } = this.launchParams.url;
     const connection = createConnection(undefined, sessionToken, {
-      serviceUrl: `wss://${location.host}/media/xmpp-websocket?room=${conferenceId}`,
-      hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+      serviceUrl: `wss://${location.host}${SIGNALLING_PATH}?room=${conferenceId}`,
+      hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
     });
     await new Promise(resolve => {
       connection.addEventListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, resolve as never);
