@@ -5,7 +5,7 @@ import { buildForBrowser, buildModule } from './build.mjs';
 import { installChromium, installPackages } from './install.mjs';
 import { root, step } from './steps.mjs';
 
-const rooms = ['src', 'vantro-client', 'contract', 'host-page', 'local-service', 'e2e'];
+const rooms = ['src', 'vantro-client', 'contract', 'host-page', 'local-service', 'e2e', 'bench'];
 const totals = { passed: 0, failed: 0 };
 
 await rm(join(root, 'test-results'), { recursive: true, force: true });
@@ -29,6 +29,7 @@ const [browserBuildIsThere] = await Promise.all([
       'err-long',
       ...rooms,
       'index.ts',
+      'index.web.ts',
     ]);
   })(),
   unitTests().then(() => count(buildModule('module for Android', 'android', 'dist/android'))),
