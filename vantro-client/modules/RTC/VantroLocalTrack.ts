@@ -16,6 +16,11 @@ const NO_DATA_DELAY_MS = 4000;
 
 export type FacingMode = 'user' | 'environment';
 
+/** The phone's engine holds a device, and says that the screen is shared, until it is told. */
+interface Releasable {
+  release?(): void;
+}
+
 /** Opens the camera under a track again, or the other one. */
 export type CaptureAgain = (facingMode?: FacingMode) => Promise<MediaStreamTrack>;
 
@@ -154,8 +159,10 @@ export class VantroLocalTrack extends VantroTrack {
   }
 
   stopStream(): void {
+    const track = this.track as (MediaStreamTrack & Releasable) | undefined;
+    const stream = this.stream as MediaStream & Releasable;
     this.dropTrack();
-    const stream = this.stream as MediaStream & { release?(): void };
+    track?.release?.();
     stream.release?.();
   }
 

@@ -112,9 +112,12 @@ test('a camera that can’t be opened again stays muted', async () => {
 
 test('a disposed track has left the conference and given its device back', async () => {
   const track = await openTrack('audio');
+  const release = jest.fn();
+  Object.assign(track.getTrack()!, { release });
   conference.removeTrack.mockRejectedValueOnce(new Error('no session'));
   await expect(track.dispose()).rejects.toThrow('no session');
   expect(openDevices()).toEqual([]);
+  expect(release).toHaveBeenCalled();
   expect(track.disposed).toBe(true);
   await expect(track.mute()).rejects.toMatchObject({ name: 'track.track_is_disposed' });
 });
