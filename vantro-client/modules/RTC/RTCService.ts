@@ -12,6 +12,7 @@ import type { ScreenCapture, ScreenCaptureOptions } from './ScreenObtainer';
 import type { TracedPeerConnection } from './TracedPeerConnection';
 import { VantroLocalTrack } from './VantroLocalTrack';
 import type { LocalTrackDescription } from './VantroLocalTrack';
+import { releaseStream } from './releaseStream';
 import { RESOLUTIONS } from './videoQuality';
 
 const DEFAULT_RESOLUTION = 720;
@@ -261,7 +262,7 @@ async function captureDevices(options: CaptureOptions): Promise<LocalTrackDescri
   // Not every engine can be asked for permissions.
   const granted = Object.fromEntries(stream.getTracks().map(({ kind }) => [kind, true]));
   library.eventEmitter.emit(RTCEvents.PERMISSIONS_CHANGED, granted);
-  return stream.getTracks().map(track => {
+  const descriptions = stream.getTracks().map((track): LocalTrackDescription => {
     // Each track has a stream of its own, which is what is drawn and what is muted.
     const shared = {
       stream: new MediaStream([track]),
@@ -279,6 +280,8 @@ async function captureDevices(options: CaptureOptions): Promise<LocalTrackDescri
       },
     };
   });
+  releaseStream(stream);
+  return descriptions;
 }
 
 async function capture(constraints: MediaStreamConstraints, devices: string[]) {

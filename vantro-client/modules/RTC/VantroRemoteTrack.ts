@@ -3,6 +3,7 @@ import { VantroTrackEvents } from '../../events';
 import type { VideoType } from '../../mediaTypes';
 import type { MediaSource } from './MediaSource';
 import { VantroTrack } from './VantroTrack';
+import { releaseStream } from './releaseStream';
 
 export class VantroRemoteTrack extends VantroTrack {
   readonly conference: VantroConference;
@@ -79,9 +80,4 @@ export class VantroRemoteTrack extends VantroTrack {
     releaseStream(this.stream);
     this.eventEmitter.removeAllListeners();
   }
-}
-
-/** The phone's engine keeps a stream until it is told. The tracks in it are not ours to end. */
-function releaseStream(stream: MediaStream & { release?(releaseTracks: boolean): void }): void {
-  stream.release?.(false);
 }
