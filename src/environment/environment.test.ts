@@ -1,4 +1,8 @@
+import { DeviceEventEmitter, NativeModules } from 'react-native';
+// @ts-expect-error It comes without types.
+import PhoneSocket from 'react-native/Libraries/WebSocket/WebSocket';
 import { deviceStorage } from '../shared/platform';
+import { createClosableSocket } from './closableSocket';
 import { describeUserAgent } from './userAgent';
 import { KeyValueStorage } from './KeyValueStorage';
 import '.';
@@ -42,4 +46,24 @@ test('the local storage keeps its entries for the next run, and its own keys apa
   const next = start();
   await next.initializing;
   expect([next.getItem('name'), next.getItem('song'), next.length]).toEqual([null, 'waltz', 2]);
+});
+
+test('a socket that was closed before it opened is closed when it does, and tells nobody', () => {
+  const { connect, close } = NativeModules.WebSocketModule;
+  const Socket = createClosableSocket(PhoneSocket);
+  const opened: string[] = [];
+  const connectTo = (name: string) => {
+    const socket = new Socket(`wss://meldo.test/${name}`);
+    socket.onopen = () => opened.push(name);
+    const id: number = connect.mock.lastCall[3];
+    return { socket, id, open: () => DeviceEventEmitter.emit('websocketOpen', { id }) };
+  };
+  const first = connectTo('first');
+  const second = connectTo('second');
+  first.socket.close();
+  close.mockClear();
+  first.open();
+  second.open();
+  expect(opened).toEqual(['second']);
+  expect(close.mock.calls).toEqual([[1000, '', first.id]]);
 });

@@ -6,6 +6,7 @@ import { registerGlobals } from '@livekit/react-native-webrtc';
 import { DOMParser, XMLSerializer } from '@xmldom/xmldom';
 import { getRandomValues } from 'expo-crypto';
 import { backgroundTimers, deviceInfo, deviceStorage, toolkitVersion } from '../shared/platform';
+import { createClosableSocket } from './closableSocket';
 import { KeyValueStorage } from './KeyValueStorage';
 import { describeUserAgent } from './userAgent';
 import { createDocument } from './xmlDocument';
@@ -22,6 +23,7 @@ scope.addEventListener ??= ignore;
 scope.removeEventListener ??= ignore;
 scope.document ??= createDocument();
 scope.location ??= { href: '', search: '' };
+scope.WebSocket = createClosableSocket(WebSocket);
 
 // The media engine, under the names that it has in browsers.
 registerGlobals();

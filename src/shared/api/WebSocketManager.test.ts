@@ -71,17 +71,3 @@ test('a line that fell silent is given up, and what was on its way is sent again
   await jest.advanceTimersByTimeAsync(120_000);
   expect(FakeSocket.opened).toHaveLength(2);
 });
-
-test('a socket that opens after it was given up is closed and told nothing', async () => {
-  const manager = new WebSocketManager('wss://meldo.test', 'token', new NetworkManager());
-  manager.connect();
-  await jest.advanceTimersByTimeAsync(11_000);
-  const [late, second] = FakeSocket.opened;
-  late!.close.mockClear();
-  late!.onopen();
-  expect(late!.close).toHaveBeenCalled();
-  expect([late!.sent, second!.sent]).toEqual([[], []]);
-  second!.onopen();
-  expect(second!.sent).toEqual([{ authorize: 'token' }]);
-  manager.dispose();
-});

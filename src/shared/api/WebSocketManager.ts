@@ -56,11 +56,7 @@ export class WebSocketManager {
     });
     const socket = new WebSocket(this.address);
     this.socket = socket;
-    socket.onopen = () => {
-      // A phone can't close a socket that isn't open yet, so one that was given up opens after all.
-      if (socket === this.socket) this.send({ authorize: this.sessionToken });
-      else socket.close();
-    };
+    socket.onopen = () => this.send({ authorize: this.sessionToken });
     socket.onmessage = ({ data }) => {
       if (socket === this.socket) this.receive(JSON.parse(data));
     };
