@@ -2,6 +2,7 @@ import { MeldoApi } from '../../shared/api';
 import { MeldoRtk, mapToConferenceError } from '../../shared/rtk';
 import type { ConferenceError, MeldoRtkJoinArgs } from '../../shared/rtk';
 import { createAsyncThunk } from '../../shared/store';
+import { promiseWithTimeout } from '../../shared/utilities';
 import { conferenceEstablished, conferenceJoinInProgress } from './actions';
 import { nextRaisedHandOrderSelector } from './selectors';
 
@@ -33,6 +34,9 @@ export interface LocalRaisedHand {
   serverTimestamp?: number;
 }
 
+/** A request that went out over a lost network can take half a minute to fail. */
+const SERVER_TIME_TIMEOUT_MS = 5_000;
+
 export const toggleRaiseHand = createAsyncThunk(
   'conference/toggleRaiseHand',
   async (handRaised: boolean, { getState, extra }): Promise<LocalRaisedHand> => {
@@ -40,9 +44,10 @@ export const toggleRaiseHand = createAsyncThunk(
     const hand: LocalRaisedHand = { handRaised };
     if (handRaised) {
       // Without the service's time the order number alone gives the hand its place.
-      const answer = await getDependency(MeldoApi)
-        .time.fetchServerTime()
-        .catch(() => undefined);
+      const { time } = getDependency(MeldoApi);
+      const answer = await promiseWithTimeout(time.fetchServerTime(), SERVER_TIME_TIMEOUT_MS).catch(
+        () => undefined,
+      );
       hand.serverTimestamp = answer?.serverTimestamp;
       hand.handRaiseOrder = nextRaisedHandOrderSelector(getState());
     }

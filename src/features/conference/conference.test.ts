@@ -258,6 +258,16 @@ test('hands have their turn by the time of the service, then by their numbers', 
   expect(meeting.hands).toHaveLength(3);
 });
 
+test('a hand doesn’t wait for a service that gives no answer', async () => {
+  const { dispatch, getDependency, getState, meeting } = await join();
+  const { time } = getDependency(MeldoApi);
+  jest.spyOn(time, 'fetchServerTime').mockReturnValue(new Promise(() => undefined));
+  void dispatch(toggleRaiseHand(true));
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(meeting.hands).toEqual([[true, 1, undefined]]);
+  expect(localParticipantRaisedHandSelector(getState())).toBe(true);
+});
+
 test('a hand on its way up when the conference ends is down in the next one', async () => {
   const { dispatch, getDependency, getState, join: joinAgain } = await join();
   const answer = new Deferred<{ serverTimestamp: number }>();
