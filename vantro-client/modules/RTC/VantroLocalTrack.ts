@@ -151,6 +151,8 @@ export class VantroLocalTrack extends VantroTrack {
       try {
         await this.conference?.removeTrack(this);
       } finally {
+        // Also when the others could not be told.
+        this.conference?.onLocalTrackRemoved(this);
         this.disposed = true;
         this.stopStream();
         this.eventEmitter.removeAllListeners();

@@ -51,6 +51,7 @@ const conference = {
   _removeLocalTrackFromPc: jest.fn(),
   _setTrackMuteStatus: jest.fn().mockReturnValue(true),
   removeTrack: jest.fn().mockResolvedValue(undefined),
+  onLocalTrackRemoved: jest.fn(),
   room: { sendPresence: jest.fn() },
 };
 
@@ -118,6 +119,7 @@ test('a disposed track has left the conference and given its device back', async
   await expect(track.dispose()).rejects.toThrow('no session');
   expect(openDevices()).toEqual([]);
   expect(release).toHaveBeenCalled();
+  expect(conference.onLocalTrackRemoved).toHaveBeenCalledWith(track);
   expect(track.disposed).toBe(true);
   await expect(track.mute()).rejects.toMatchObject({ name: 'track.track_is_disposed' });
 });
