@@ -1,13 +1,6 @@
-import { hostModules } from '../../shared/platform';
 import { createActionListener } from '../../shared/store';
 import { closeApp } from '../app-lifecycle';
-import {
-  conferenceFailed,
-  conferenceKicked,
-  conferenceLeft,
-  joinConference,
-  leaveConference,
-} from '../conference';
+import { conferenceFailed, conferenceKicked, conferenceLeft, leaveConference } from '../conference';
 import { deinitLocalTracks } from '../conference-local-tracks';
 import { leaveMeeting } from './actions';
 
@@ -30,20 +23,4 @@ export const closeMeetingListener = createActionListener({
   },
 });
 
-/** The host has a button of its own, as in the phone's notice of a running call. */
-export const hangUpFromHostListener = createActionListener({
-  trigger: joinConference.fulfilled,
-  effect: async (_action, { dispatch, take, cancelActiveListeners }) => {
-    cancelActiveListeners();
-    const removeListener = hostModules.ExternalApiModule.addListener('HANG_UP', () =>
-      dispatch(leaveMeeting()),
-    );
-    try {
-      await take(isOver);
-    } finally {
-      removeListener();
-    }
-  },
-});
-
-export const plainMeetingActionListeners = [closeMeetingListener, hangUpFromHostListener];
+export const plainMeetingActionListeners = [closeMeetingListener];

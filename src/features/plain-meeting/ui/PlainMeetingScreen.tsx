@@ -1,10 +1,13 @@
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useTranslation } from '../../../localization';
 import { factor, MdButton, useAppTheme } from '../../../shared/meldo-ui-kit';
+import { hostModules } from '../../../shared/platform';
 import { useAppDispatch, useAppSelector } from '../../../shared/store';
 import { conferenceIsJoinedSelector, conferenceStatusSelector } from '../../conference';
 import { roomTitleSelector } from '../../room';
+import { leaveMeeting } from '../actions';
 import { joinMeeting } from '../asyncActions';
 import { MeetingControls } from './MeetingControls';
 import { MeetingTiles } from './MeetingTiles';
@@ -14,6 +17,12 @@ export function PlainMeetingScreen() {
   const { CORE } = useAppTheme();
   const title = useAppSelector(roomTitleSelector);
   const isJoined = useAppSelector(conferenceIsJoinedSelector);
+  const dispatch = useAppDispatch();
+  // The host has a button of its own, as in the phone's notice of a running call.
+  useEffect(
+    () => hostModules.ExternalApiModule.addListener('HANG_UP', () => dispatch(leaveMeeting())),
+    [dispatch],
+  );
   return (
     <SafeAreaView style={styles.screen}>
       <Text
