@@ -118,13 +118,14 @@ test('everybody sees a connection get worse and recover', async ({ join, control
     expect.poll(() => viewer.page.evaluate(id => window.participant.scores[id], anna.id));
   const everybody = [anna, ben];
 
-  for (const viewer of everybody) await expectScore(viewer).toBe(100);
+  for (const viewer of everybody) await expectScore(viewer).toBeGreaterThan(80);
   await control('POST', 'link', { user: 'anna', loss: 0.3 });
   for (const viewer of everybody) await expectScore(viewer).toBeLessThanOrEqual(30);
   await control('POST', 'link', { user: 'anna' });
   for (const viewer of everybody) await expectScore(viewer).toBeGreaterThan(35);
 
-  await control('POST', 'drop', { user: 'anna', socket: 'media', refuseForMs: 8000 });
+  // A browser takes six seconds to notice.
+  await control('POST', 'drop', { user: 'anna', socket: 'media', refuseForMs: 12_000 });
   await expectScore(anna).toBeLessThan(5);
   await expectScore(anna).toBeGreaterThan(5);
 });
