@@ -209,8 +209,11 @@ export class VantroConference extends ListenerBase {
   }
 
   async dispose(): Promise<void> {
-    await this.leave();
-    await this.connection.disconnect();
+    try {
+      await this.leave();
+    } finally {
+      await this.connection.disconnect();
+    }
   }
 
   isJoined(): boolean {
