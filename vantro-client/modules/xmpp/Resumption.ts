@@ -1,6 +1,7 @@
 /** For one attempt on a slow network. */
 const ATTEMPT_TIMEOUT_MS = 5_000;
-const PAUSE_MS = 500;
+const FIRST_PAUSE_MS = 500;
+const LONGEST_PAUSE_MS = 4_000;
 
 /**
  * Takes an XMPP session over to another socket when its own is lost, as when a phone changes its
@@ -10,11 +11,13 @@ export class Resumption<Stanza> {
   private attemptTimer: ReturnType<typeof setTimeout> | undefined;
   private giveUpTimer: ReturnType<typeof setTimeout> | undefined;
   private isOpening = false;
+  private pauseMs = FIRST_PAUSE_MS;
   private waiting: Stanza[] = [];
 
   constructor(private readonly openSocket: () => void) {}
 
   begin(seconds: number, giveUp: () => void): void {
+    this.pauseMs = FIRST_PAUSE_MS;
     this.giveUpTimer = setTimeout(giveUp, seconds * 1000);
     this.tryIn(0);
   }
@@ -27,7 +30,10 @@ export class Resumption<Stanza> {
 
   /** Also called for the socket that was lost before. */
   handleClosed(): void {
-    if (this.isOpening) this.tryIn(PAUSE_MS);
+    if (!this.isOpening) return;
+    // The random part keeps all clients of a restarting service from coming in the same instant.
+    this.tryIn(this.pauseMs * (0.5 + Math.random() / 2));
+    this.pauseMs = Math.min(this.pauseMs * 2, LONGEST_PAUSE_MS);
   }
 
   /** Until there is a socket again. */
