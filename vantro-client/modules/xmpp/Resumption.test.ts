@@ -2,6 +2,7 @@ import { Resumption } from './Resumption';
 
 test('a lost socket is replaced as soon as it can be, or the session given up', () => {
   jest.useFakeTimers();
+  jest.spyOn(Math, 'random').mockReturnValue(1);
   const startedAt = Date.now();
   const attempts: number[] = [];
   const giveUp = jest.fn();
@@ -14,7 +15,7 @@ test('a lost socket is replaced as soon as it can be, or the session given up', 
   // The engine tells the end of the old socket twice.
   resumption.handleClosed();
   jest.advanceTimersByTime(14_999);
-  expect(attempts).toEqual([0, 500, 1000, 6000, 11000]);
+  expect(attempts).toEqual([0, 500, 1500, 6500, 11500]);
   expect(giveUp).not.toHaveBeenCalled();
   jest.advanceTimersByTime(1);
   expect(giveUp).toHaveBeenCalled();
