@@ -1,5 +1,6 @@
 import { VantroConference } from './VantroConference';
 import type { ConferenceConfig } from './conference/ConferenceOptions';
+import type { BridgeChannelOptions } from './conference/bridgeChannel';
 import { VantroConnectionEvents } from './events';
 import { RTCStats } from './modules/RTCStats/RTCStats';
 import {
@@ -18,7 +19,7 @@ export interface ConnectionOptions extends XmppConnectionOptions {
   flags?: { runInLiteMode?: boolean; ssrcRewritingEnabled?: boolean; [flag: string]: unknown };
   /** Log in without asking the focus first, also where it can be asked. */
   disableFocus?: boolean;
-  bridgeChannel?: { preferSctp?: boolean; ignoreDomain?: string };
+  bridgeChannel?: BridgeChannelOptions;
   [option: string]: unknown;
 }
 
