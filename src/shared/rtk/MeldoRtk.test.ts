@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import {
   VantroConferenceEvents,
   VantroConnectionErrors,
@@ -147,8 +148,7 @@ test.each([
 ])('%s is told before the end that it brings', async (_name, event, happen) => {
   await joinCompletely();
   happen();
-  await delay(5);
-  expect(told.slice(3)).toEqual([event, 'left']);
+  await waitFor(() => expect(told.slice(3)).toEqual([event, 'left']));
   expect(openConnections()).toEqual([]);
 });
 
