@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, render, screen, waitFor } from '@testing-library/react-native';
 import { App } from './App';
 import { initTranslations, t } from './localization';
 import { hostModules, platformAppState } from './shared/platform';
@@ -22,13 +22,11 @@ test('starts up to the question to join, follows the language, and leaves nothin
   const close = jest.spyOn(hostModules.ExternalApiModule, 'sendReadyToClose').mockImplementation();
 
   const { rerender, unmount } = render(<App url={url} language="de" />);
-  await settle();
-  expect(question()).not.toBe(english);
+  await waitFor(() => expect(question()).not.toBe(english));
   expect(await screen.findByText(question())).toBeOnTheScreen();
 
   rerender(<App url={{ ...url, room: 'other' }} language="en" />);
-  await settle();
-  expect(screen.getByText(english)).toBeOnTheScreen();
+  expect(await screen.findByText(english)).toBeOnTheScreen();
   expect(follow).toHaveBeenCalledTimes(1);
 
   unmount();

@@ -1,10 +1,10 @@
+import { waitFor } from '@testing-library/react-native';
 import { createContainer } from './createContainer';
 import { createStore } from './createStore';
 import { launchMeeting } from './launchMeeting';
 import { hostModules } from './shared/platform';
 import { SentryLogger } from './shared/reporting';
 import type * as Store from './shared/store';
-import { delay } from './shared/utilities';
 
 const mockStart = jest.fn<Promise<void>, []>();
 jest.mock('./startApp', () => ({
@@ -35,8 +35,7 @@ test('a module that goes away while it starts up goes silently', async () => {
   mockStart.mockReturnValue(new Promise(() => undefined));
   const unmounted = new AbortController();
   const launching = launch(unmounted.signal);
-  await delay(20);
-  expect(mockStart).toHaveBeenCalled();
+  await waitFor(() => expect(mockStart).toHaveBeenCalled());
   unmounted.abort();
   await launching;
 
