@@ -1,6 +1,7 @@
 import type { VantroConference } from '../../VantroConference';
 import { RTCEvents, VantroConferenceEvents } from '../../events';
 import { VideoType } from '../../mediaTypes';
+import type { EncodeTimeStats } from '../RTC/PeerStatsCollector';
 import type { TracedPeerConnection } from '../RTC/TracedPeerConnection';
 import type { VantroLocalTrack } from '../RTC/VantroLocalTrack';
 import { VIDEO_QUALITY_LEVELS } from '../RTC/videoQuality';
@@ -27,24 +28,14 @@ export interface QualityOptions extends Record<SessionKind, CodecSettings> {
   lastNRampupTime?: number;
 }
 
-type LimitationReason = 'bandwidth' | 'cpu' | 'none';
 type Timer = ReturnType<typeof setTimeout>;
-
-/** What the media engine says about one encoder. */
-export interface EncoderStats {
-  codec: string;
-  encodeTime: number;
-  qualityLimitationReason: LimitationReason;
-  resolution?: { width: number; height: number };
-  timestamp: number;
-}
 
 interface EncodeRecord {
   avgEncodeTime: number;
   codec: string;
   /** The smaller side of the picture. */
   encodeResolution: number;
-  qualityLimitationReason: LimitationReason;
+  qualityLimitationReason: string;
   localTrack: VantroLocalTrack;
   timestamp: number;
   tpc: TracedPeerConnection;
@@ -97,7 +88,7 @@ export class QualityController {
     );
     conference.on(
       VantroConferenceEvents.ENCODE_TIME_STATS_RECEIVED,
-      (tpc: TracedPeerConnection, stats: Map<number, EncoderStats>) =>
+      (tpc: TracedPeerConnection, stats: Map<number, EncodeTimeStats>) =>
         this.processEncoderStats(tpc, stats),
     );
   }
@@ -163,10 +154,13 @@ export class QualityController {
     }, CODEC_SELECTION_DELAY_MS);
   };
 
-  private processEncoderStats(tpc: TracedPeerConnection, stats: Map<number, EncoderStats>): void {
+  private processEncoderStats(
+    tpc: TracedPeerConnection,
+    stats: Map<number, EncodeTimeStats>,
+  ): void {
     if (this.conference.getActiveMediaSession()?.peerconnection !== tpc) return;
 
-    const statsByTrack = new Map<number, EncoderStats[]>();
+    const statsByTrack = new Map<number, EncodeTimeStats[]>();
     for (const [ssrc, entry] of stats) {
       const trackId = entry.resolution && tpc.getTrackBySSRC(ssrc)?.rtcId;
       if (trackId === undefined) continue;
