@@ -3,6 +3,8 @@ import { MediaType, VideoType } from '../../mediaTypes';
 import { FeatureFlags } from '../util/FeatureFlags';
 import { getLogger } from '../util/logger';
 import type { ChatRoom, PresenceNode } from '../xmpp/ChatRoom';
+import { resourceOf } from '../xmpp/jid';
+import { textOf } from '../xmpp/readPresence';
 import { SignalingEvents } from './SignalingEvents';
 import type { PeerMediaInfo, SourceInfo } from './SignalingLayer';
 import { SignalingLayer } from './SignalingLayer';
@@ -12,7 +14,7 @@ const logger = getLogger('modules/xmpp/SignalingLayerImpl');
 
 export const SOURCE_INFO_PRESENCE_ELEMENT = 'SourceInfo';
 
-interface RemoteSource extends Partial<SourceInfo> {
+interface RemoteSource extends SourceInfo {
   sourceName: string;
 }
 
@@ -22,7 +24,7 @@ export class SignalingLayerImpl extends SignalingLayer {
   /** By source name. Entries stay, so a source that went away is known to be muted. */
   private readonly localSources = new Map<string, Partial<SourceInfo>>();
   /** By endpoint id, then by source name. */
-  private readonly remoteSources = new Map<string, Map<string, RemoteSource>>();
+  private readonly remoteSources = new Map<string, ReadonlyMap<string, RemoteSource>>();
   private readonly ssrcOwners = new Map<number, { endpointId: string; sourceName: string }>();
 
   setChatRoom(room: ChatRoom | undefined): void {
@@ -59,20 +61,19 @@ export class SignalingLayerImpl extends SignalingLayer {
     mediaType: MediaType,
     sourceName?: string,
   ): PeerMediaInfo | undefined {
-    const presence = this.chatRoom?.getLastPresence(owner);
-    if (!presence) {
+    const { chatRoom } = this;
+    if (!chatRoom?.getLastPresence(owner)) {
       logger.warn(`getPeerMediaInfo - no presence stored for: ${owner}`);
       return undefined;
     }
-    if (!this.announcesSources(owner)) {
-      return this.chatRoom?.getMediaPresenceInfo(owner, mediaType);
-    }
+    if (!this.announcesSources(owner)) return chatRoom.getMediaPresenceInfo(owner, mediaType);
     if (sourceName) return this.getPeerSourceInfo(owner, sourceName);
-    const info: PeerMediaInfo = { muted: true };
-    if (mediaType !== MediaType.VIDEO) return info;
-    const codecList = findNode(presence, 'vantro_participant_codecList');
-    if (codecList) return { ...info, codecList: codecList.value?.split(',') ?? [] };
-    return { ...info, codecType: findNode(presence, 'vantro_participant_codecType')?.value };
+    if (mediaType !== MediaType.VIDEO) return { muted: true };
+    const properties = chatRoom.getParticipantProperties(owner);
+    const codecList = properties.get('codecList');
+    return codecList === undefined
+      ? { muted: true, codecType: properties.get('codecType') }
+      : { muted: true, codecList: codecList.split(',') };
   }
 
   override getPeerSourceInfo(owner: string, sourceName: string): SourceInfo | undefined {
@@ -80,7 +81,7 @@ export class SignalingLayerImpl extends SignalingLayer {
     if (!sources) return undefined;
     const isVideo = readMediaType(sourceName) === MediaType.VIDEO;
     const unknown = { muted: true, videoType: isVideo ? VideoType.CAMERA : undefined };
-    return (sources.get(sourceName) as SourceInfo | undefined) ?? unknown;
+    return sources.get(sourceName) ?? unknown;
   }
 
   override getSSRCOwner(ssrc: number): string | undefined {
@@ -130,53 +131,29 @@ export class SignalingLayerImpl extends SignalingLayer {
   /** Those who do are no longer asked for the older elements, one for each medium. */
   private announcesSources(endpointId: string): boolean {
     const presence = this.chatRoom?.getLastPresence(endpointId) ?? [];
-    return Boolean(findNode(presence, SOURCE_INFO_PRESENCE_ELEMENT));
+    return textOf(presence, SOURCE_INFO_PRESENCE_ELEMENT) !== undefined;
   }
 
-  private readonly followSources = (node: PresenceNode, endpointId: string): void => {
-    const announced = parseRecord(node.value);
-    const announcesSources = this.announcesSources(endpointId);
-    const sources = this.remoteSources.get(endpointId) ?? new Map<string, RemoteSource>();
+  private readonly followSources = ({ value }: PresenceNode, endpointId: string): void => {
+    const before = this.remoteSources.get(endpointId);
+    const sources = readSources(value);
     this.remoteSources.set(endpointId, sources);
 
-    for (const [sourceName, entry] of Object.entries(announced)) {
-      const mediaType = readMediaType(sourceName);
-      if (!mediaType) continue;
-      const { muted, videoType } = readSource(entry);
-      const source = sources.get(sourceName) ?? { sourceName };
-      sources.set(sourceName, source);
+    for (const { sourceName, muted, videoType } of sources.values()) {
+      const known = before?.get(sourceName);
+      const isMuteChanged = known?.muted !== muted;
+      const isVideoTypeChanged = known?.videoType !== videoType;
+      if (!isMuteChanged && !isVideoTypeChanged) continue;
       // Nobody mutes a track but the one who sends it.
-      const isOwn = announcesSources && sourceName.startsWith(`${endpointId}-`);
-      let changed = false;
-      if (source.muted !== muted) {
-        source.muted = muted;
-        changed = true;
-        if (isOwn) this.eventEmitter.emit(SignalingEvents.SOURCE_MUTED_CHANGED, sourceName, muted);
+      const isOwn = sourceName.startsWith(`${endpointId}-`);
+      const { eventEmitter } = this;
+      if (isOwn && isMuteChanged) {
+        eventEmitter.emit(SignalingEvents.SOURCE_MUTED_CHANGED, sourceName, muted);
       }
-      const newVideoType = mediaType === MediaType.VIDEO ? videoType : undefined;
-      if (source.videoType !== newVideoType) {
-        source.videoType = newVideoType;
-        changed = true;
-        if (isOwn) {
-          this.eventEmitter.emit(
-            SignalingEvents.SOURCE_VIDEO_TYPE_CHANGED,
-            sourceName,
-            newVideoType,
-          );
-        }
+      if (isOwn && isVideoTypeChanged) {
+        eventEmitter.emit(SignalingEvents.SOURCE_VIDEO_TYPE_CHANGED, sourceName, videoType);
       }
-      if (changed) {
-        this.eventEmitter.emit(
-          SignalingEvents.SOURCE_UPDATED,
-          sourceName,
-          endpointId,
-          muted,
-          newVideoType,
-        );
-      }
-    }
-    for (const sourceName of sources.keys()) {
-      if (!Object.hasOwn(announced, sourceName)) sources.delete(sourceName);
+      eventEmitter.emit(SignalingEvents.SOURCE_UPDATED, sourceName, endpointId, muted, videoType);
     }
   };
 
@@ -194,7 +171,7 @@ export class SignalingLayerImpl extends SignalingLayer {
   };
 
   private readonly forgetMember = (jid: string): void => {
-    this.remoteSources.delete(jid.slice(jid.indexOf('/') + 1));
+    this.remoteSources.delete(resourceOf(jid) ?? '');
   };
 
   private readonly presenceListeners = [
@@ -203,10 +180,6 @@ export class SignalingLayerImpl extends SignalingLayer {
     ['videoType', this.followPeerVideoType],
     [SOURCE_INFO_PRESENCE_ELEMENT, this.followSources],
   ] as const;
-}
-
-function findNode(presence: PresenceNode[], tagName: string): PresenceNode | undefined {
-  return presence.find(node => node.tagName === tagName);
 }
 
 /** Another participant made the name up. */
@@ -220,19 +193,27 @@ function readMediaType(sourceName: string): MediaType | undefined {
 }
 
 /** Another participant wrote it, so it can be anything. */
-function parseRecord(text: string | undefined): Record<string, unknown> {
+function readSources(text: string): Map<string, RemoteSource> {
+  const sources = new Map<string, RemoteSource>();
+  for (const [sourceName, entry] of Object.entries(parseRecord(text))) {
+    const mediaType = readMediaType(sourceName);
+    if (!mediaType) continue;
+    const { muted, videoType } = (entry ?? {}) as Record<string, unknown>;
+    const shown = typeof videoType === 'string' ? (videoType as VideoType) : VideoType.CAMERA;
+    sources.set(sourceName, {
+      sourceName,
+      muted: Boolean(muted),
+      videoType: mediaType === MediaType.VIDEO ? shown : undefined,
+    });
+  }
+  return sources;
+}
+
+function parseRecord(text: string): object {
   try {
-    const parsed: unknown = JSON.parse(text ?? '');
-    return typeof parsed === 'object' && parsed ? (parsed as Record<string, unknown>) : {};
+    const parsed: unknown = JSON.parse(text);
+    return typeof parsed === 'object' && parsed ? parsed : {};
   } catch {
     return {};
   }
-}
-
-function readSource(entry: unknown): Required<SourceInfo> {
-  const { muted, videoType } = (entry ?? {}) as Record<string, unknown>;
-  return {
-    muted: Boolean(muted),
-    videoType: typeof videoType === 'string' ? (videoType as VideoType) : VideoType.CAMERA,
-  };
 }
