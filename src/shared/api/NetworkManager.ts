@@ -1,5 +1,5 @@
 import { type NetworkState, networkMonitor } from '../platform';
-import { Deferred } from '../utilities';
+import { Deferred, TypedEventEmitter } from '../utilities';
 
 export type NetworkStatus = 'unknown' | 'online' | 'offline';
 
@@ -7,7 +7,7 @@ export type NetworkStatus = 'unknown' | 'online' | 'offline';
 export class NetworkManager {
   private state: NetworkState | undefined;
   private readonly ready = new Deferred();
-  private readonly subscribers = new Set<(status: NetworkStatus) => void>();
+  private readonly changes = new TypedEventEmitter<{ change: NetworkStatus }>();
   private stopWatching: (() => void) | undefined;
 
   start() {
@@ -24,12 +24,11 @@ export class NetworkManager {
   dispose() {
     this.stopWatching?.();
     this.stopWatching = undefined;
-    this.subscribers.clear();
+    this.changes.clear();
   }
 
   subscribe(callback: (status: NetworkStatus) => void): () => void {
-    this.subscribers.add(callback);
-    return () => this.subscribers.delete(callback);
+    return this.changes.addEventListener('change', callback);
   }
 
   getStatus(): NetworkStatus {
@@ -51,7 +50,6 @@ export class NetworkManager {
   }
 
   notifyListeners() {
-    const status = this.getStatus();
-    [...this.subscribers].forEach(callback => callback(status));
+    this.changes.emit('change', this.getStatus());
   }
 }
