@@ -1,4 +1,5 @@
 import type { DependencyKey } from '../container';
+import { TypedEventEmitter } from '../utilities';
 import type { FeatureContext, FeatureFlags } from './createFeatureContext';
 
 type FlagsOf<Context extends FeatureContext, Name extends Context['name']> = Extract<
@@ -13,7 +14,7 @@ type Changes<Context extends FeatureContext> = {
 /** The switches of all features for this run, by the name of their context. */
 export class FeatureContextManager<Context extends FeatureContext = FeatureContext> {
   private readonly features = new Map<string, FeatureFlags>();
-  private readonly subscriptions = new Set<{ tellChange: () => void }>();
+  private readonly changes = new TypedEventEmitter<{ change: void }>();
 
   constructor(contexts: readonly Context[]) {
     for (const { name, defaults } of contexts) this.features.set(name, defaults);
@@ -51,7 +52,7 @@ export class FeatureContextManager<Context extends FeatureContext = FeatureConte
       const changed = Object.entries(changedFlags).filter(isChange);
       if (changed.length) this.features.set(name, { ...flags, ...Object.fromEntries(changed) });
     }
-    for (const { tellChange } of this.subscriptions) tellChange();
+    this.changes.emit('change');
   }
 
   /** The listener gets the flag's value at once, then each new one. */
@@ -61,16 +62,14 @@ export class FeatureContextManager<Context extends FeatureContext = FeatureConte
     listener: (value: FlagsOf<Context, Name>[Flag]) => void,
   ): { unsubscribe: () => void } {
     let known: FlagsOf<Context, Name>[Flag] | undefined;
-    const subscription = {
-      tellChange: () => {
-        const value = this.getFlag(contextName, flag);
-        if (value === known) return;
-        known = value;
-        listener(value);
-      },
+    const tellChange = () => {
+      const value = this.getFlag(contextName, flag);
+      if (value === known) return;
+      known = value;
+      listener(value);
     };
-    this.subscriptions.add(subscription);
-    subscription.tellChange();
-    return { unsubscribe: () => this.subscriptions.delete(subscription) };
+    const unsubscribe = this.changes.addEventListener('change', tellChange);
+    tellChange();
+    return { unsubscribe };
   }
 }
