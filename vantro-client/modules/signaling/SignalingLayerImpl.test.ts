@@ -76,3 +76,12 @@ test('a source that was never announced counts as muted', () => {
   expect(layer.getPeerSourceInfo(ben, 'nonsense')).toEqual({ muted: true });
   expect(layer.getPeerSourceInfo('aaaaaaaa', 'aaaaaaaa-v0')).toBeUndefined();
 });
+
+test.each([
+  ['vp9,vp8', ['vp9', 'vp8']],
+  ['', []],
+])('the codecs "%s" of a participant', (codecs, codecList) => {
+  const element = `<vantro_participant_codecList>${codecs}</vantro_participant_codecList>`;
+  const { layer } = eventsAfter(`${sources({})}${element}`);
+  expect(layer.getPeerMediaInfo(ben, 'video')).toEqual({ muted: true, codecList });
+});

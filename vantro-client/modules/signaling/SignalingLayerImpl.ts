@@ -73,7 +73,7 @@ export class SignalingLayerImpl extends SignalingLayer {
     const codecList = properties.get('codecList');
     return codecList === undefined
       ? { muted: true, codecType: properties.get('codecType') }
-      : { muted: true, codecList: codecList.split(',') };
+      : { muted: true, codecList: codecList ? codecList.split(',') : [] };
   }
 
   override getPeerSourceInfo(owner: string, sourceName: string): SourceInfo | undefined {
