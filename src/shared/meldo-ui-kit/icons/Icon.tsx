@@ -12,7 +12,7 @@ export function Icon({ name, size = 24, color, strokeWidth = 1.5, ...rest }: Ico
   const Drawing = getIconComponent(name);
   return (
     <Drawing
-      {...{ 'data-sentry-component': name }}
+      data-sentry-component={name}
       {...rest}
       width={size}
       height={size}
