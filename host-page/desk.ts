@@ -1,5 +1,5 @@
 import { devicePanel } from './devicePanel';
-import { element } from './dom';
+import { button, element } from './dom';
 
 /** The phone in a frame of its own, so that the module sees a phone's window, and its panel. */
 export function openDesk(address: URLSearchParams) {
@@ -17,11 +17,7 @@ export function openDesk(address: URLSearchParams) {
     panel.replaceChildren(...devicePanel(window.host, () => phone.classList.toggle('sideways')));
   });
 
-  const fold = element(
-    'button',
-    { type: 'button', onclick: () => setOpen(panel.hidden) },
-    'Device',
-  );
+  const fold = button('Device', () => setOpen(panel.hidden));
   fold.setAttribute('aria-controls', panel.id);
   const setOpen = (open: boolean) => {
     panel.hidden = !open;

@@ -1,6 +1,6 @@
 import type { HostCall, HostPage } from '../src/shared/platform/hostPage';
 import { hostControls, permissionControls } from './controls';
-import { element } from './dom';
+import { button, element } from './dom';
 import { languages } from './languages';
 
 export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
@@ -94,9 +94,6 @@ const section = (title: string, aside: Node[], ...content: Node[]) =>
     element('div', { className: 'title' }, element('h2', {}, title), ...aside),
     ...content,
   );
-
-const button = (text: string, onclick: () => void) =>
-  element('button', { type: 'button', onclick }, text);
 
 function callLine({ name, arguments: args, at }: HostCall) {
   const shown = args.map(value => (typeof value === 'function' ? 'ƒ' : JSON.stringify(value)));

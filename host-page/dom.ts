@@ -11,6 +11,9 @@ export function element<Tag extends keyof HTMLElementTagNameMap>(
   return made;
 }
 
+export const button = (text: string, onclick: () => void) =>
+  element('button', { type: 'button', onclick }, text);
+
 export const options = (choices: Record<string, string>) =>
   Object.entries(choices).map(([value, text]) => element('option', { value }, text));
 

@@ -1,5 +1,5 @@
 import type { StartedModule } from '../src/shared/platform/hostPage';
-import { element, note } from './dom';
+import { button, element, note } from './dom';
 import { guardCapture } from './guardCapture';
 import { readLaunchParams } from './launch';
 import { playHost } from './playHost';
@@ -69,11 +69,7 @@ async function evaluateModule() {
 }
 
 function closedNote(url: string | undefined) {
-  const again = element(
-    'button',
-    { type: 'button', onclick: () => location.reload() },
-    'Start again',
-  );
+  const again = button('Start again', () => location.reload());
   if (!url) return note('Ready to close', again);
   const isWebPage = /^https?:/.test(url);
   const address = isWebPage ? element('a', { href: url, target: '_blank' }, url) : url;
