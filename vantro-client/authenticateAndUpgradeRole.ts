@@ -1,5 +1,6 @@
 import type { VantroConference } from './VantroConference';
 import { VantroConnectionEvents } from './events';
+import { Deferred } from './modules/util/Deferred';
 import { getLogger } from './modules/util/logger';
 import { XmppConnection } from './modules/xmpp/XmppConnection';
 
@@ -27,49 +28,41 @@ export function authenticateAndUpgradeRole(
   { id, password, onCreateResource, onLoginSuccessful }: Login,
 ): RoleUpgrade {
   const { name, config, connection } = conference.options;
-  let login: XmppConnection | undefined = new XmppConnection(connection.options);
+  const login = new XmppConnection(connection.options);
+  const upgraded = new Deferred();
   let isCancelled = false;
-  let cancel = () => {};
 
-  const upgraded = new Promise<void>((resolve, reject) => {
-    cancel = () => {
-      isCancelled = true;
-      reject({});
-      void login?.disconnect();
-    };
-    const authenticate = async (xmpp: XmppConnection) => {
-      const room = xmpp.createRoom(name, config, onCreateResource);
-      try {
-        await xmpp.moderator.authenticate(room.roomjid);
-      } catch (refusal) {
-        const { error, message } = refusal as { error: string; message: string };
-        reject({ authenticationError: error, message });
-        return;
-      } finally {
-        void login?.disconnect();
-      }
-      if (!isCancelled) await renewRequest(conference);
-      resolve();
-    };
-
-    login!.addListener(VantroConnectionEvents.CONNECTION_DISCONNECTED, () => {
-      login = undefined;
-    });
-    login!.addListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, () => {
-      if (isCancelled || !login) return;
-      onLoginSuccessful?.();
-      void authenticate(login);
-    });
-    login!.addListener(
-      VantroConnectionEvents.CONNECTION_FAILED,
-      (connectionError: string, message: string, credentials: unknown) => {
-        reject({ connectionError, credentials, message });
-        login = undefined;
-      },
-    );
-    login!.connect(id, password);
+  const authenticate = async () => {
+    const room = login.createRoom(name, config, onCreateResource);
+    try {
+      await login.moderator.authenticate(room.roomjid);
+    } catch (refusal) {
+      const { error, message } = refusal as { error: string; message: string };
+      upgraded.reject({ authenticationError: error, message });
+      return;
+    } finally {
+      void login.disconnect();
+    }
+    if (!isCancelled) await renewRequest(conference);
+    upgraded.resolve();
+  };
+  login.addListener(VantroConnectionEvents.CONNECTION_ESTABLISHED, () => {
+    onLoginSuccessful?.();
+    void authenticate();
   });
-  return Object.assign(upgraded, { cancel });
+  login.addListener(
+    VantroConnectionEvents.CONNECTION_FAILED,
+    (connectionError: string, message: string, credentials: unknown) =>
+      upgraded.reject({ connectionError, credentials, message }),
+  );
+  login.connect(id, password);
+
+  const cancel = () => {
+    isCancelled = true;
+    upgraded.reject({});
+    void login.disconnect();
+  };
+  return Object.assign(upgraded.promise, { cancel });
 }
 
 /** Only now does the focus look at our role again. */
