@@ -19,13 +19,12 @@ const logger = getLogger('modules/qualitycontrol/QualityController');
 
 const CODEC_SELECTION_DELAY_MS = 1_000;
 const CODEC_SWITCH_DELAY_MS = 60_000;
-const DEFAULT_RAMPUP_TIME_MS = 60_000;
 const HISTORY_SIZE = 300;
 const MIN_LAST_N = 3;
 
 export interface QualityOptions extends Record<SessionKind, CodecSettings> {
   enableAdaptiveMode?: boolean;
-  lastNRampupTime?: number;
+  lastNRampupTime: number;
 }
 
 type Timer = ReturnType<typeof setTimeout>;
@@ -63,7 +62,7 @@ export class QualityController {
     options: QualityOptions,
   ) {
     this.isAdaptive = options.enableAdaptiveMode ?? true;
-    this.rampupTimeMs = options.lastNRampupTime ?? DEFAULT_RAMPUP_TIME_MS;
+    this.rampupTimeMs = options.lastNRampupTime;
     this.codecController = new CodecSelection(conference, options);
     this.receiveVideoController = new ReceiveVideoController(conference);
     this.sendVideoController = new SendVideoController(conference);
