@@ -4,7 +4,7 @@ import type {
   VantroLocalTrack,
   VantroParticipant,
 } from '../../../vantro-client';
-import { Deferred, createAbortError, ignoreUnhandledRejection } from '../utilities';
+import { Deferred, Lock, createAbortError, ignoreUnhandledRejection, withLock } from '../utilities';
 import { MeldoRtkConferenceError } from './conferenceErrors';
 import { getLibrary } from './library';
 import { getLogger } from './logging';
@@ -51,7 +51,8 @@ export class ConferenceSession {
   private conference: VantroConference | undefined;
   private connection: VantroConnection | undefined;
   private readonly earlyTracks: Set<VantroLocalTrack>;
-  private lastAddition: Promise<unknown> = Promise.resolve();
+  /** Together two cameras or screens could get the same name. */
+  private readonly additions = new Lock();
   private isJoined = false;
   private readonly closed = new Deferred();
   /** Rejects with what keeps the join from going on. */
@@ -94,10 +95,7 @@ export class ConferenceSession {
       this.earlyTracks.add(track);
       return;
     }
-    // Together two cameras or screens could get the same name.
-    const addition = this.lastAddition.then(() => this.add(track));
-    this.lastAddition = ignoreUnhandledRejection(addition).catch(() => undefined);
-    await addition;
+    await withLock(this.additions, () => this.add(track));
   }
 
   private async connect(): Promise<VantroConnection> {
@@ -119,7 +117,6 @@ export class ConferenceSession {
       }),
     );
     callbacks?.onConnectionEstablished();
-    this.throwIfEnded();
     return connection;
   }
 
