@@ -14,32 +14,26 @@ export function createPeopleNotice(
     | 'conference_notifications.participant_joined_title'
     | 'conference_notifications.participant_left_title',
 ) {
-  let people: MeldoRtkRemoteParticipant[] = [];
+  let count = 0;
 
   return (
-    participant: MeldoRtkRemoteParticipant,
+    { displayName, avatarURL: avatarUrl }: MeldoRtkRemoteParticipant,
     { getState, getDependency }: Pick<ListenerApi, 'getState' | 'getDependency'>,
   ) => {
     if (participantsCountSelector(getState()) > MAX_PARTICIPANTS) return;
     const channel = getDependency(NotificationChannel);
-    people = channel.has(key) ? [...people, participant] : [participant];
-    const count = people.length;
-    const { displayName, avatarURL: avatarUrl } = participant;
+    count = channel.has(key) ? count + 1 : 1;
+    const isAlone = count === 1;
     channel.show({
       key,
       priority: 'minor',
-      ...(count === 1
-        ? {
-            content: { title: t(titleKey, { count }), description: displayName || undefined },
-            media: { kind: 'avatar', displayName, avatarUrl },
-          }
-        : {
-            content: {
-              title: t(titleKey, { count }),
-              description: t('shared.participants', { count }),
-            },
-            media: { kind: 'icon', icon: 'people/aPeople' },
-          }),
+      content: {
+        title: t(titleKey, { count }),
+        description: isAlone ? displayName || undefined : t('shared.participants', { count }),
+      },
+      media: isAlone
+        ? { kind: 'avatar', displayName, avatarUrl }
+        : { kind: 'icon', icon: 'people/aPeople' },
     });
   };
 }
