@@ -80,10 +80,8 @@ const noSessionHalls: SessionHall[] = [];
 export const sessionHallsSelector = (state: RootState) =>
   roomSelector(state)?.sessionHalls ?? noSessionHalls;
 
-export const sessionHallByConferenceIdSelector = createSelector(
-  [sessionHallsSelector, (_state: RootState, conferenceId: string) => conferenceId],
-  (halls, conferenceId) => halls.find(hall => hall.conferenceId === conferenceId),
-);
+export const sessionHallByConferenceIdSelector = (state: RootState, conferenceId: string) =>
+  sessionHallsSelector(state).find(hall => hall.conferenceId === conferenceId);
 
 export const roomHasConferenceSelector = (state: RootState, conferenceId: string) =>
   conferenceId === mainConferenceIdSelector(state) ||
