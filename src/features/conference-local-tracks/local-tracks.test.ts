@@ -9,7 +9,7 @@ import { MeldoRtk } from '../../shared/rtk';
 import type { LocalTrackDeviceType, LocalTrackEvents, MeldoRtkLocalTrack } from '../../shared/rtk';
 import { waitForRehydration } from '../../shared/store';
 import type { AppDispatch } from '../../shared/store';
-import { Deferred, TypedEventEmitter } from '../../shared/utilities';
+import { Deferred, Lock, TypedEventEmitter, withLock } from '../../shared/utilities';
 import { setAppState } from '../app-lifecycle';
 import { setAudioOnly } from '../audio-only';
 import { setOnTheGo } from '../on-the-go';
@@ -33,7 +33,7 @@ class Devices {
   readonly refused = new Set<LocalTrackDeviceType>();
   private readonly emitter = new TypedEventEmitter<LocalTrackEvents>();
   readonly addLocalTrackEventListener = this.emitter.addEventListener.bind(this.emitter);
-  private turn: Promise<unknown> = Promise.resolve();
+  private readonly lock = new Lock();
 
   /** Those that hear or see somebody now. */
   get live() {
@@ -42,7 +42,7 @@ class Devices {
 
   createLocalTracks({ deviceTypes, mutedDeviceTypes }: Record<string, LocalTrackDeviceType[]>) {
     const [deviceType] = deviceTypes!;
-    return this.inTurn(async () => {
+    return withLock(this.lock, async () => {
       await this.prompts[deviceType!]?.unwrap();
       if (this.refused.has(deviceType!)) throw new Error('Permission denied');
       if (this.tracks.has(deviceType!)) return [];
@@ -77,19 +77,13 @@ class Devices {
   endScreenShare = () => this.emitter.emit('localTrack.stopped', this.tracks.get('desktop')!);
 
   private setMuted(deviceType: LocalTrackDeviceType, muted: boolean) {
-    return this.inTurn(async () => {
+    return withLock(this.lock, async () => {
       const track = this.tracks.get(deviceType);
       if (!track) return null;
       this.tracks.set(deviceType, { ...track, muted });
       this.emitter.emit('localTrack.muteChanged', { trackId: track.trackId, muted });
       return track;
     });
-  }
-
-  private inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
-    const result = this.turn.then(step);
-    this.turn = result.catch(() => undefined);
-    return result;
   }
 }
 
