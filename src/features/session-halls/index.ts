@@ -1,12 +1,4 @@
-import {
-  activeConferenceIdSelector,
-  conferenceIsNotAloneSelector,
-  failedConferenceIdSelector,
-  remoteParticipantsSelector,
-} from '../conference';
-import { createSessionHallSelectors } from './createSessionHallSelectors';
-
-export const {
+export {
   currentSessionHallSelector,
   currentSessionHallTitleSelector,
   moderatorCandidatesSelector,
@@ -14,9 +6,4 @@ export const {
   targetConferenceIdSelector,
   userCanEndConferenceForAllSelector,
   userIsLastModeratorSelector,
-} = createSessionHallSelectors({
-  activeConferenceIdSelector,
-  failedConferenceIdSelector,
-  conferenceIsNotAloneSelector,
-  remoteParticipantsSelector,
-});
+} from './selectors';

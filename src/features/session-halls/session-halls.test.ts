@@ -1,7 +1,7 @@
 import type { Room } from '../../shared/api';
 import type { RootState } from '../../shared/store';
 import type { ParticipantIdentity } from '../room';
-import { createSessionHallSelectors } from './createSessionHallSelectors';
+import * as selectors from '.';
 
 interface Meeting {
   halls?: boolean;
@@ -13,13 +13,14 @@ interface Meeting {
 }
 
 /** The user is Ben, who moderates with Anna. */
-function ask({ halls = true, assignedTo, launchRoom = 'demo', ...conference }: Meeting) {
-  const selectors = createSessionHallSelectors({
-    activeConferenceIdSelector: () => conference.active,
-    failedConferenceIdSelector: () => conference.failed,
-    conferenceIsNotAloneSelector: () => Boolean(conference.others?.length),
-    remoteParticipantsSelector: () => conference.others ?? [],
-  });
+function ask({
+  halls = true,
+  assignedTo,
+  launchRoom = 'demo',
+  active,
+  failed,
+  others = [],
+}: Meeting) {
   const hall = (id: string) => ({
     id,
     conferenceId: `demo-${id}`,
@@ -35,7 +36,15 @@ function ask({ halls = true, assignedTo, launchRoom = 'demo', ...conference }: M
   const state = {
     room: { room, localParticipant: { userKey: 'ben' } },
     appLifecycle: { launchParams: { url: { room: launchRoom } } },
-  } as RootState;
+    conference: {
+      conferenceState: failed
+        ? { type: 'failed', state: { conferenceId: failed } }
+        : { type: 'joined' },
+      conferenceId: active,
+      remoteParticipantIds: Object.keys(others),
+      remoteParticipants: { ...others },
+    },
+  } as unknown as RootState;
   return <Name extends keyof typeof selectors>(name: Name) =>
     selectors[name](state) as ReturnType<(typeof selectors)[Name]>;
 }
