@@ -6,10 +6,7 @@ const SPEECH_AUDIO_LEVEL = 0.6;
 
 /** Without the bridge between us nobody else says who speaks. */
 export class P2PDominantSpeakerDetection {
-  private readonly myUserId: string | undefined;
-
   constructor(private readonly conference: VantroConference) {
-    this.myUserId = conference.myUserId();
     conference.on(
       VantroConferenceEvents.TRACK_AUDIO_LEVEL_CHANGED,
       (participantId: string, level: number) => this.receiveLevel(participantId, level),
@@ -19,9 +16,8 @@ export class P2PDominantSpeakerDetection {
   private receiveLevel(participantId: string, level: number): void {
     const { conference } = this;
     if (!conference.isP2PActive() || level <= SPEECH_AUDIO_LEVEL) return;
-    if (participantId === this.myUserId && (conference.getLocalAudioTrack()?.isMuted() ?? true)) {
-      return;
-    }
+    const isMe = participantId === conference.myUserId();
+    if (isMe && (conference.getLocalAudioTrack()?.isMuted() ?? true)) return;
     conference.rtc.eventEmitter.emit(RTCEvents.DOMINANT_SPEAKER_CHANGED, participantId);
   }
 }

@@ -4,7 +4,7 @@ import {
   RTCEvents,
   VantroTrackEvents,
 } from '../../events';
-import { createConference, createTrack } from '../../testing/conference';
+import { createConference, createTrack, occupant } from '../../testing/conference';
 import { RTCService } from '../RTC/RTCService';
 import { browser } from '../util/EngineCapabilities';
 import { setLogLevel } from '../util/logger';
@@ -123,6 +123,8 @@ test('between two people the louder one speaks, unless he is muted', async () =>
   conference.rtc.on(RTCEvents.DOMINANT_SPEAKER_CHANGED, id => speakers.push(id));
   const microphone = createTrack('audio');
   await conference.addTrack(microphone);
+  // Somebody else had the name that we asked for.
+  conference.room!.myroomjid = occupant('cccccccc');
   const me = conference.myUserId();
   const speak = (id: string | undefined, level: number) =>
     conference.eventEmitter.emit(Events.TRACK_AUDIO_LEVEL_CHANGED, id, level);
