@@ -21,7 +21,13 @@ import { endSession, refuseOffer, takeOffer } from './conference/mediaSessions';
 import type { Refusal } from './conference/mediaSessions';
 import { addMember, removeMember, reportKick } from './conference/members';
 import { sendMessage } from './conference/messages';
-import { decideOnUnmute, lock, setAVModeration, setSubject } from './conference/moderation';
+import {
+  decideOnUnmute,
+  lock,
+  moderatedRoom,
+  setAVModeration,
+  setSubject,
+} from './conference/moderation';
 import { reportMuteChange } from './conference/muting';
 import {
   isForTwo,
@@ -726,12 +732,7 @@ export class VantroConference extends ListenerBase {
   }
 
   disableLobby(): void {
-    if (this.room?.isModerator()) {
-      this.room.getLobby().disable();
-    } else {
-      const reason = this.room ? 'participant is not a moderator' : 'not in a room';
-      logger.warn(`Failed to disable lobby, ${reason}`);
-    }
+    moderatedRoom(this, 'Failed to disable lobby')?.getLobby().disable();
   }
 
   joinLobby(displayName: string, email?: string): Promise<void> {

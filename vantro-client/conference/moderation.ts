@@ -3,26 +3,26 @@ import { VantroConferenceErrors } from '../errors';
 import { MediaType } from '../mediaTypes';
 import { getLogger } from '../modules/util/logger';
 import type { AVModeration } from '../modules/xmpp/AVModeration';
+import type { ChatRoom } from '../modules/xmpp/ChatRoom';
 
 const logger = getLogger('VantroConference');
 
-/** Gives the room's handler to those who may use it, and otherwise says what is in the way. */
+/** Gives the room to those who may change it, and otherwise says what is in the way. */
+export function moderatedRoom({ room }: VantroConference, failure: string): ChatRoom | undefined {
+  if (room?.isModerator()) return room;
+  logger.warn(`${failure}, ${room ? 'participant is not a moderator' : 'not in a room'}`);
+  return undefined;
+}
+
 function moderationOf(
   conference: VantroConference,
   mediaType: MediaType,
   failure: string,
 ): AVModeration | undefined {
-  const { room } = conference;
-  const isModerator = conference.isModerator();
+  const room = moderatedRoom(conference, failure);
   const isMediaType = mediaType === MediaType.AUDIO || mediaType === MediaType.VIDEO;
-  if (room && isModerator && isMediaType) return room.getAVModeration();
-  const reason = !room
-    ? 'not in a room'
-    : !isModerator
-      ? 'participant is not a moderator'
-      : 'wrong media type passed';
-  logger.warn(`${failure}, ${reason}`);
-  return undefined;
+  if (room && !isMediaType) logger.warn(`${failure}, wrong media type passed`);
+  return isMediaType ? room?.getAVModeration() : undefined;
 }
 
 export function setAVModeration(
@@ -56,11 +56,6 @@ export function lock(conference: VantroConference, password: string): Promise<vo
   );
 }
 
-export function setSubject({ room }: VantroConference, subject: string): void {
-  if (room?.isModerator()) {
-    room.setSubject(subject);
-  } else {
-    const reason = room ? 'participant is not a moderator' : 'not in a room';
-    logger.warn(`Failed to set subject, ${reason}`);
-  }
+export function setSubject(conference: VantroConference, subject: string): void {
+  moderatedRoom(conference, 'Failed to set subject')?.setSubject(subject);
 }

@@ -2,6 +2,7 @@ import { START_MUTED_NS } from '../../contract/signalling';
 import type { VantroConference } from '../VantroConference';
 import { VantroConferenceEvents } from '../events';
 import { getLogger } from '../modules/util/logger';
+import { moderatedRoom } from './moderation';
 
 const logger = getLogger('VantroConference');
 
@@ -12,12 +13,8 @@ export interface StartMutedPolicy {
 
 /** For those who come later; a moderator decides. */
 export function setStartMutedPolicy(conference: VantroConference, policy: StartMutedPolicy): void {
-  const { room } = conference;
-  if (!room?.isModerator()) {
-    const reason = room ? 'participant is not a moderator' : 'not in a room';
-    logger.warn(`Failed to set start muted policy, ${reason}`);
-    return;
-  }
+  const room = moderatedRoom(conference, 'Failed to set start muted policy');
+  if (!room) return;
   const { audio, video } = policy;
   logger.info(
     `Setting start muted policy: ${JSON.stringify(policy)} in presence and in conference metadata`,
