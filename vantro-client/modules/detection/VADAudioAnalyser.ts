@@ -48,8 +48,9 @@ export class VADAudioAnalyser {
     });
     this.changeMuteState(track);
     emitter.start();
-    conference.on(VantroConferenceEvents.TRACK_REMOVED, removed => {
+    const removeListener = conference.on(VantroConferenceEvents.TRACK_REMOVED, removed => {
       if (removed !== track) return;
+      removeListener();
       emitter.destroy();
       for (const detection of this.detections) detection.reset();
     });
