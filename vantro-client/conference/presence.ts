@@ -1,5 +1,4 @@
 import type { VantroConference } from '../VantroConference';
-import { MediaType } from '../mediaTypes';
 import type { VantroLocalTrack } from '../modules/RTC/VantroLocalTrack';
 import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
 
@@ -22,17 +21,10 @@ export function setTracksPresence(
   conference: VantroConference,
   tracks: VantroLocalTrack[],
 ): boolean {
-  const signalingLayer = conference._signalingLayer;
   let isChanged = false;
   for (const track of tracks) {
-    const sourceName = track.getSourceName()!;
-    if (signalingLayer.setTrackMuteStatus(sourceName, track.isMuted())) isChanged = true;
-    if (
-      track.getType() === MediaType.VIDEO &&
-      signalingLayer.setTrackVideoType(sourceName, track.getVideoType()!)
-    ) {
-      isChanged = true;
-    }
+    if (conference._setTrackMuteStatus(track.getType(), track, track.isMuted())) isChanged = true;
+    if (track.isVideoTrack() && conference._setNewVideoType(track)) isChanged = true;
   }
   return isChanged;
 }
