@@ -53,10 +53,10 @@ export class ConferenceSession {
   private readonly earlyTracks: Set<VantroLocalTrack>;
   /** Together two cameras or screens could get the same name. */
   private readonly additions = new Lock();
-  private isJoined = false;
   private readonly closed = new Deferred();
   /** Rejects with what keeps the join from going on. */
   private readonly obstacle = new Deferred<never>();
+  /** Only a joined conference is followed. */
   private stopFollowing: (() => void) | undefined;
 
   constructor(private readonly options: SessionOptions) {
@@ -136,10 +136,8 @@ export class ConferenceSession {
     const joined = conference.join();
     callbacks?.onJoinInProgress();
     await this.unlessFailed(joined);
-    this.isJoined = true;
-    const participantId = conference.myUserId()!;
     this.stopFollowing = this.options.onJoined(conference);
-    return participantId;
+    return conference.myUserId()!;
   }
 
   private followEnd(conference: VantroConference): void {
@@ -191,7 +189,7 @@ export class ConferenceSession {
   private readonly fail = (code: string, ...details: unknown[]): void => {
     if (this.hasEnded) return;
     const error = new MeldoRtkConferenceError(code, details);
-    if (!this.isJoined) {
+    if (!this.stopFollowing) {
       this.obstacle.reject(error);
       return;
     }
