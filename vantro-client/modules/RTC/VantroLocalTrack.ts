@@ -7,6 +7,7 @@ import { browser } from '../util/EngineCapabilities';
 import { getLogger } from '../util/logger';
 import type { TracedPeerConnection } from './TracedPeerConnection';
 import { VantroTrack } from './VantroTrack';
+import { releaseStream } from './releaseStream';
 import { nameResolution } from './videoQuality';
 
 const logger = getLogger('modules/RTC/VantroLocalTrack');
@@ -15,11 +16,6 @@ const logger = getLogger('modules/RTC/VantroLocalTrack');
 const NO_DATA_DELAY_MS = 4000;
 
 export type FacingMode = 'user' | 'environment';
-
-/** The phone's engine holds a device, and says that the screen is shared, until it is told. */
-interface Releasable {
-  release?(): void;
-}
 
 /** Opens the camera under a track again, or the other one. */
 export type CaptureAgain = (facingMode?: FacingMode) => Promise<MediaStreamTrack>;
@@ -161,11 +157,11 @@ export class VantroLocalTrack extends VantroTrack {
   }
 
   stopStream(): void {
-    const track = this.track as (MediaStreamTrack & Releasable) | undefined;
-    const stream = this.stream as MediaStream & Releasable;
+    // The phone's engine holds a device, and says that the screen is shared, until it is told.
+    const track = this.track as (MediaStreamTrack & { release?(): void }) | undefined;
     this.dropTrack();
     track?.release?.();
-    stream.release?.();
+    releaseStream(this.stream);
   }
 
   /** Tells the others in the conference, who can't see it in the media. */
