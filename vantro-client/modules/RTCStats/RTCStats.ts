@@ -51,7 +51,6 @@ class Tracing {
       onEvent: event => this.events.emit(RTCStatsEvents.RTC_STATS_PC_EVENT, event),
     });
     this.openTrace(analytics, name, false);
-    this._defaultLogCollector?.flush();
     this.sendIdentity({ confName: name, ...withoutCredentials(options) });
     this._startedWithNewConnection = true;
   }
@@ -69,10 +68,7 @@ class Tracing {
 
     conference.once(VantroConferenceEvents.CONFERENCE_JOINED, () => {
       const isBreakoutRoom = !!conference.getBreakoutRooms()?.isBreakoutRoom();
-      if (!this._startedWithNewConnection) {
-        this.openTrace(analytics, confName, isBreakoutRoom);
-        this._defaultLogCollector?.flush();
-      }
+      if (!this._startedWithNewConnection) this.openTrace(analytics, confName, isBreakoutRoom);
       this.sendIdentity({
         ...withoutCredentials(config),
         endpointId: conference.myUserId(),
@@ -109,7 +105,7 @@ class Tracing {
   }
 
   reset(): void {
-    if (this._trace) this._defaultLogCollector?.flush();
+    this._defaultLogCollector?.flush();
     this._trace?.close();
     this._trace = undefined;
   }
@@ -137,6 +133,7 @@ class Tracing {
         },
       });
       this._trace = trace;
+      this._defaultLogCollector?.flush();
     } catch (error) {
       // A meeting doesn't depend on it.
       logger.error('The statistics server has no usable address', error);
