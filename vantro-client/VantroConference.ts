@@ -87,6 +87,7 @@ import type { VideoSIPGWSession } from './modules/videosipgw/VideoSIPGWSession';
 import type { BreakoutRooms } from './modules/xmpp/BreakoutRooms';
 import type { ChatRoom, PresenceListener } from './modules/xmpp/ChatRoom';
 import type { PresenceContent } from './modules/xmpp/LocalPresence';
+import { PROPERTY_PREFIX } from './modules/xmpp/RoomMembers';
 import type { RoomMetadata } from './modules/xmpp/RoomMetadata';
 import type { XmppConnection } from './modules/xmpp/XmppConnection';
 import { domainOf, resourceOf } from './modules/xmpp/jid';
@@ -95,7 +96,6 @@ const logger = getLogger('VantroConference');
 
 const SESSION_INITIATE_TIMEOUT_MS = 5_000;
 const DEFAULT_BACK_TO_P2P_DELAY_S = 5;
-const PARTICIPANT_PROPERTY = 'vantro_participant_';
 const NOT_CREATED = 'The conference is not created yet!';
 
 /**
@@ -341,16 +341,16 @@ export class VantroConference extends ListenerBase {
   }
 
   setLocalParticipantProperty(name: string, value: unknown): void {
-    this.sendCommand(`${PARTICIPANT_PROPERTY}${name}`, { value });
+    this.sendCommand(`${PROPERTY_PREFIX}${name}`, { value });
   }
 
   removeLocalParticipantProperty(name: string): void {
-    this.removeCommand(`${PARTICIPANT_PROPERTY}${name}`);
+    this.removeCommand(`${PROPERTY_PREFIX}${name}`);
     this.room?.sendPresence();
   }
 
   getLocalParticipantProperty(name: string): unknown {
-    return this.room?.getFromPresence(`${PARTICIPANT_PROPERTY}${name}`)?.value;
+    return this.room?.getFromPresence(`${PROPERTY_PREFIX}${name}`)?.value;
   }
 
   setTranscriptionLanguage(language: string): void {

@@ -8,7 +8,8 @@ import { findServiceNode, textOf } from './readPresence';
 
 const logger = getLogger('modules/xmpp/ChatRoom');
 
-const PROPERTY_PREFIX = 'vantro_participant_';
+/** Of the presence elements in which participants tell their properties. */
+export const PROPERTY_PREFIX = 'vantro_participant_';
 
 interface Member {
   presence: PresenceNode[];

@@ -1,4 +1,4 @@
-import { childElements } from '../jingle/elements';
+import { childElement, childElements } from '../jingle/elements';
 
 /**
  * Why a request failed. `condition` is the standard one (RFC 6120, section 8.3.3) when the other
@@ -17,11 +17,11 @@ export class XmppError extends Error {
   }
 
   static fromStanza(stanza: Element): XmppError {
-    const error = childElements(stanza, 'error')[0];
+    const error = childElement(stanza, 'error');
     const [condition, detail] = error
       ? childElements(error).filter(({ localName }) => localName !== 'text')
       : [];
-    const text = error && childElements(error, 'text')[0]?.textContent;
+    const text = error && childElement(error, 'text')?.textContent;
     return new XmppError(
       condition?.localName ?? 'undefined-condition',
       text ?? '',
