@@ -1,6 +1,7 @@
 import type { EventEmitter } from 'eventemitter3';
 import { StatisticsEvents } from '../statistics/StatisticsEvents';
 import { getLogger } from '../util/logger';
+import { calculateAverage } from '../util/numbers';
 import type { TracedPeerConnection } from './TracedPeerConnection';
 
 const logger = getLogger('modules/RTC/PeerStatsCollector');
@@ -188,9 +189,7 @@ export class PeerStatsCollector {
         download: percentage(missing, received + missing),
         total: percentage(notArrived + missing, sent + received + missing),
       },
-      jitterAvg: jitters.length
-        ? (1000 * jitters.reduce((total, jitter) => total + jitter, 0)) / jitters.length
-        : 0,
+      jitterAvg: 1000 * calculateAverage(jitters),
     };
   }
 
