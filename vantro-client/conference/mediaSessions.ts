@@ -1,6 +1,5 @@
 import { BRIDGE_SESSION } from '../../contract/signalling';
 import type { VantroConference } from '../VantroConference';
-import { VantroConferenceErrors } from '../errors';
 import { VantroConferenceEvents } from '../events';
 import type { JingleMediaSession } from '../modules/jingle/JingleMediaSession';
 import { childElement } from '../modules/jingle/elements';
@@ -14,7 +13,7 @@ import {
 import { Statistics } from '../modules/statistics/Statistics';
 import { getLogger } from '../modules/util/logger';
 import { openBridgeChannel } from './bridgeChannel';
-import { followCodec, initialiseSession } from './initialiseSession';
+import { failNegotiation, followCodec, initialiseSession } from './initialiseSession';
 import { acceptPeerOffer, isForTwo, setTransfer, stopSession } from './peerToPeer';
 import { removeTracksOf } from './remoteTracks';
 
@@ -104,7 +103,7 @@ function acceptBridgeOffer(
   } catch (error) {
     session.close();
     conference.vorlixJingleSession = undefined;
-    failOffer(conference, error);
+    failNegotiation(conference, session, error);
   }
 }
 
@@ -135,7 +134,7 @@ function answerBridgeOffer(
     () => startSession(conference, session),
     error => {
       // One that ended meanwhile can't be accepted any more, and needn't.
-      if (conference.vorlixJingleSession === session) failOffer(conference, error);
+      if (conference.vorlixJingleSession === session) failNegotiation(conference, session, error);
     },
     conference.getLocalTracks(),
   );
@@ -149,15 +148,6 @@ function startSession(conference: VantroConference, session: JingleMediaSession)
   if (conference.isP2PActive()) setTransfer(session, false);
   else eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_ACTIVE_CHANGED, session);
   followCodec(conference, session);
-}
-
-/** Without a media session people would sit in a silent room. */
-function failOffer(conference: VantroConference, error: unknown): void {
-  logger.error('The offer of the bridge could not be accepted:', error);
-  const { CONFERENCE_FAILED } = VantroConferenceEvents;
-  const { OFFER_ANSWER_FAILED } = VantroConferenceErrors;
-  conference.eventEmitter.emit(CONFERENCE_FAILED, OFFER_ANSWER_FAILED, error);
-  conference.eventEmitter.emit(CONFERENCE_FAILED, 'conference.jingleError');
 }
 
 export function endSession(

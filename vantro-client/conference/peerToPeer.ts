@@ -1,5 +1,4 @@
 import type { VantroConference } from '../VantroConference';
-import { VantroConferenceErrors } from '../errors';
 import { VantroConferenceEvents } from '../events';
 import type { JingleMediaSession, TerminateOptions } from '../modules/jingle/JingleMediaSession';
 import {
@@ -11,7 +10,7 @@ import { Statistics } from '../modules/statistics/Statistics';
 import { getLogger } from '../modules/util/logger';
 import { FEATURE_SIPORA } from '../modules/xmpp/features';
 import { resourceOf } from '../modules/xmpp/jid';
-import { followCodec, initialiseSession } from './initialiseSession';
+import { failNegotiation, followCodec, initialiseSession } from './initialiseSession';
 import { addTracksOf, removeTracksOf } from './remoteTracks';
 
 // Two people can send their media to each other, past the bridge, where the settings allow it.
@@ -94,7 +93,7 @@ export function acceptPeerOffer(
       conference.eventEmitter.emit(VantroConferenceEvents._MEDIA_SESSION_STARTED, session);
       followCodec(conference, session);
     },
-    error => fail(conference, session, error, 'conference.jingleError'),
+    error => fail(conference, session, error),
     conference.getLocalTracks(),
   );
 }
@@ -120,19 +119,9 @@ function begin(conference: VantroConference, session: JingleMediaSession): void 
   initialiseSession(conference, session);
 }
 
-function fail(
-  conference: VantroConference,
-  session: JingleMediaSession,
-  error: unknown,
-  ...furtherErrors: string[]
-): void {
-  logger.error('The peer-to-peer session failed:', error);
-  // One that ended meanwhile has nothing to fail at.
-  if (conference.p2pJingleSession !== session) return;
-  const { CONFERENCE_FAILED } = VantroConferenceEvents;
-  const { OFFER_ANSWER_FAILED } = VantroConferenceErrors;
-  conference.eventEmitter.emit(CONFERENCE_FAILED, OFFER_ANSWER_FAILED, error);
-  for (const code of furtherErrors) conference.eventEmitter.emit(CONFERENCE_FAILED, code);
+/** A session that ended meanwhile has nothing to fail at. */
+function fail(conference: VantroConference, session: JingleMediaSession, error: unknown): void {
+  if (conference.p2pJingleSession === session) failNegotiation(conference, session, error);
 }
 
 /** The session with the bridge waits meanwhile. */
