@@ -9,7 +9,10 @@ interface ErrorBoundaryOptions {
   beforeCapture?: (scope: Scope) => void;
 }
 
-/** Reports a failure to draw and puts the fallback in the component's place until it is reset. */
+/**
+ * Reports a failure to draw and puts the fallback in the component's place until it is reset. With
+ * the client's own boundary, which does the same, a browser would load 150 KB more.
+ */
 export function withGlobalErrorBoundary<Props extends object>(
   Wrapped: ComponentType<Props>,
   { fallback, handled, beforeCapture }: ErrorBoundaryOptions,
