@@ -1,6 +1,6 @@
 import path from 'node:path';
 import { chromium } from '@playwright/test';
-import { playScript } from '../e2e/services/playServices';
+import { playScript } from '../e2e/harness/playScript';
 import { startService } from '../local-service/startService';
 import { findChromium } from '../scripts/chromium.mjs';
 import type {} from './pages/busyRoom';

@@ -2,7 +2,7 @@ import path from 'node:path';
 import type { WebSocket } from '@playwright/test';
 import type {} from './conferenceEngine/engine';
 import { expect, test as base, type Page } from './harness';
-import { playScript } from './services/playServices';
+import { playScript } from './harness/playScript';
 
 interface OpenedPerson {
   page: Page;

@@ -1,4 +1,5 @@
-import { expect, test, type Page } from './harness';
+import { expect, test } from './harness';
+import { playModule } from './harness/playScript';
 
 /** In the module's place: writes down what it is handed. */
 const module = `{
@@ -14,15 +15,8 @@ const module = `{
   });
 }`;
 
-async function playModule(page: Page) {
-  await page.route('**/module-scripts', route => route.fulfill({ json: ['/module.js'] }));
-  await page.route('**/module.js', route =>
-    route.fulfill({ body: module, contentType: 'text/javascript' }),
-  );
-}
-
 test('the host page starts the module, keeps it informed and closes it', async ({ openModule }) => {
-  const page = await openModule({ language: 'de', prepare: playModule });
+  const page = await openModule({ language: 'de', prepare: opened => playModule(opened, module) });
   await expect(page.getByText('Anna Berg demo de')).toBeVisible();
 
   await page.evaluate(() => window.host.change({ language: 'es' }));

@@ -1,7 +1,6 @@
 import path from 'node:path';
 import type { Page } from '@playwright/test';
-
-const bundles = new Map<string, Promise<string>>();
+import { bundleScript } from '../harness/playScript';
 
 /**
  * The library on a page that draws nothing: `window.participant`. The page has to come from the
@@ -12,10 +11,8 @@ export async function openLibrary(
   serviceUrl: string,
   script = path.join(__dirname, 'participant.ts'),
 ): Promise<void> {
-  const content = bundles.get(script) ?? bundle(script);
-  bundles.set(script, content);
   await page.goto(`${serviceUrl}/api`);
-  await page.addScriptTag({ content: await content });
+  await page.addScriptTag({ content: await bundleScript(script) });
 }
 
 /** Comes with a microphone and a camera. Fulfils with the person's endpoint id. */
@@ -25,17 +22,4 @@ export function enter(page: Page, sessionToken: string): Promise<string> {
     await window.participant.open('video');
     return window.participant.join('demo-main', token);
   }, sessionToken);
-}
-
-async function bundle(script: string): Promise<string> {
-  // Loaded by the measurements, a module that is imported at the top can't find its own files.
-  const { build } = await import('esbuild');
-  const { outputFiles } = await build({
-    entryPoints: [script],
-    bundle: true,
-    write: false,
-    // Where Metro and jest put the module's settings.
-    define: { 'process.env': '{}' },
-  });
-  return outputFiles[0]!.text;
 }
