@@ -125,9 +125,10 @@ export class ScreenObtainer {
     onFailure: OnFailure,
     options: ScreenCaptureOptions = {},
   ): void {
-    const request = this.buildRequest(options);
     const frameRate = options.desktopSharingFrameRate ?? this.options.desktopSharingFrameRate;
     const resolution = options.resolution ?? this.options.resolution;
+    const settings = options.screenShareSettings ?? this.options.screenShareSettings;
+    const request = this.buildRequest(frameRate, settings);
     // Where it began, the operation stood on the navigator itself.
     const owner = (
       'getDisplayMedia' in navigator ? navigator : navigator.mediaDevices
@@ -144,7 +145,7 @@ export class ScreenObtainer {
         onSuccess({ stream, sourceId: track?.getSettings().deviceId ?? stream.id });
       },
       (error: Partial<DOMException>) => {
-        const { code, name, message, stack } = error as Partial<DOMException & Error>;
+        const { code, name, message, stack } = error;
         const details = JSON.stringify({ code, name, message, stack });
         logger.warn('getDisplayMedia error', request, details);
         onFailure(new VantroTrackError(codeOfFailure(error)));
@@ -152,15 +153,15 @@ export class ScreenObtainer {
     );
   }
 
-  private buildRequest(perCall: ScreenCaptureOptions): CaptureRequest {
-    const desktopSharingFrameRate =
-      perCall.desktopSharingFrameRate ?? this.options.desktopSharingFrameRate;
-    const settings = perCall.screenShareSettings ?? this.options.screenShareSettings ?? {};
+  private buildRequest(
+    frameRate: Range | undefined,
+    settings: ScreenShareSettings = {},
+  ): CaptureRequest {
     const request: CaptureRequest = { video: {}, audio: this.audioConstraints(), cursor: 'always' };
     const { video } = request;
-    if (typeof desktopSharingFrameRate === 'object') {
-      const { min: _, ...frameRate } = desktopSharingFrameRate;
-      video.frameRate = frameRate;
+    if (typeof frameRate === 'object') {
+      const { min: _, ...withoutMinimum } = frameRate;
+      video.frameRate = withoutMinimum;
     }
     const surface = settings.desktopDisplaySurface;
     if (browser.isChromiumBased()) {
@@ -174,7 +175,7 @@ export class ScreenObtainer {
       if (isNewerThan(111)) {
         request.selfBrowserSurface = settings.desktopSelfBrowserSurface ?? 'exclude';
       }
-      const isFast = isHighFrameRate(desktopSharingFrameRate);
+      const isFast = isHighFrameRate(frameRate);
       video.width = isFast ? 1920 : 3840;
       video.height = isFast ? 1080 : 2160;
     } else if (browser.isSafari() && surface) {
