@@ -7,13 +7,16 @@ type KeyOf<Value> = {
 
 /** Every control shows and changes one field of `host.state`. */
 export function hostControls(host: HostPage) {
+  const listening: (() => void)[] = [];
   const follow = (update: (state: Readonly<HostState>) => void) => {
     update(host.state);
-    host.onChange(update);
+    listening.push(host.onChange(update));
   };
 
   return {
     follow,
+    /** For controls that are taken away while the phone goes on. */
+    stopFollowing: () => listening.forEach(stop => stop()),
 
     choice(
       key: KeyOf<string | number | undefined>,
@@ -60,8 +63,7 @@ export function hostControls(host: HostPage) {
 }
 
 /** What the app may use, on the panel and in the phone's settings. */
-export function permissionControls(host: HostPage): HTMLElement[] {
-  const { choice } = hostControls(host);
+export function permissionControls({ choice }: ReturnType<typeof hostControls>): HTMLElement[] {
   const answers = {
     ask: 'Asks each time',
     granted: 'Allowed',

@@ -4,7 +4,8 @@ import { button, element } from './dom';
 import { languages } from './languages';
 
 export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
-  const { follow, choice, slider, toggle, fails } = hostControls(host);
+  const controls = hostControls(host);
+  const { follow, choice, slider, toggle, fails } = controls;
 
   const calls = element('ol', { className: 'calls' });
   let shownCalls = 0;
@@ -31,7 +32,7 @@ export function devicePanel(host: HostPage, turn: () => void): HTMLElement[] {
         button('Take the script anew', () => void host.takeScriptAnew()),
       ),
     ),
-    section('Permissions', [], ...permissionControls(host)),
+    section('Permissions', [], ...permissionControls(controls)),
     section(
       'Network',
       [],

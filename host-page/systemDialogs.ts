@@ -1,6 +1,6 @@
 import type { HostPage } from '../src/shared/platform/hostPage';
 import type { PlatformPermission, SystemAlert } from '../src/shared/platform/types';
-import { permissionControls } from './controls';
+import { hostControls, permissionControls } from './controls';
 import { element } from './dom';
 
 /*
@@ -37,10 +37,14 @@ export function askForPermission(permission: PlatformPermission): Promise<boolea
 /** The app's own page there. The app is in the background as long as it is open. */
 export function openSettings(host: HostPage) {
   host.change({ appState: 'background' });
-  const dialog = open('App settings', permissionControls(host), [
+  const controls = hostControls(host);
+  const dialog = open('App settings', permissionControls(controls), [
     element('button', { className: 'main' }, 'Back to the app'),
   ]);
-  dialog.addEventListener('close', () => host.change({ appState: 'active' }));
+  dialog.addEventListener('close', () => {
+    controls.stopFollowing();
+    host.change({ appState: 'active' });
+  });
 }
 
 function open(title: string, content: Node[], buttons: HTMLButtonElement[]): HTMLDialogElement {
