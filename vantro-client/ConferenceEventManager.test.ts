@@ -3,6 +3,7 @@ import { VantroConnection } from './VantroConnection';
 import { VantroConferenceErrors } from './errors';
 import { VantroConferenceEvents } from './events';
 import { removeGlobalTransport } from './modules/util/logger';
+import { receivePresence } from './testing/conference';
 
 removeGlobalTransport(console);
 // These conferences are never left.
@@ -20,19 +21,12 @@ function comeToTheDoor() {
   });
   jest.spyOn(connection.xmpp, 'sendIq').mockResolvedValue(toStanza('<iq xmlns="jabber:client"/>'));
   const conference = connection.initVantroConference('demo', { p2p: { enabled: false } });
-  const room = conference.room!;
   const happened: unknown[][] = [];
   for (const [name, event] of Object.entries(VantroConferenceEvents)) {
     conference.on(event, (...details) => happened.push([name, ...details]));
   }
   const receive = (from: string, content: string, type = '') =>
-    room.handlePresence(
-      toStanza(
-        `<presence xmlns="jabber:client" from="${ROOM}/${from}" ${type && `type="${type}"`}>
-           ${content}
-         </presence>`,
-      ),
-    );
+    receivePresence(conference, from, content, type);
   return { conference, happened, me: conference.myUserId()!, receive };
 }
 

@@ -5,7 +5,7 @@ import {
   createRemoteTrack,
   createSession,
   occupant,
-  parseXml,
+  receivePresence,
   recordEvents,
 } from '../testing/conference';
 
@@ -27,9 +27,7 @@ test('nobody gives himself an identity or slips in as somebody else’s next ses
     `<occupant xmlns="${namespace}" bot="${id}">{"user":{"id":"${id}"}}</occupant>
      <replaces xmlns="${namespace}"/>`;
   const enter = (endpointId: string, ...elements: string[]) => {
-    conference.room!.handlePresence(
-      parseXml(`<presence from="${occupant(endpointId)}">${elements.join('')}</presence>`),
-    );
+    receivePresence(conference, endpointId, elements.join(''));
     const participant = conference.getParticipantById(endpointId)!;
     return [participant.getIdentity(), participant.getBotType(), participant.isReplacing()];
   };

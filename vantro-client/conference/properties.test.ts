@@ -1,6 +1,5 @@
-import { toStanza } from 'strophe.js';
 import { VantroConferenceEvents as Events } from '../events';
-import { createConference, occupant, recordEvents } from '../testing/conference';
+import { createConference, receivePresence, recordEvents } from '../testing/conference';
 import type { ConferenceProperties } from './properties';
 
 const {
@@ -49,12 +48,7 @@ test('the focus tells who may send and what visitors understand', () => {
     const elements = Object.entries(properties).map(
       ([key, value]) => `<property key="${key}" value="${value}"/>`,
     );
-    conference.room!.handlePresence(
-      toStanza(
-        `<presence xmlns="jabber:client" from="${occupant(from)}">
-           <conference-properties>${elements.join('')}</conference-properties>
-         </presence>`,
-      ),
-    );
+    const content = `<conference-properties>${elements.join('')}</conference-properties>`;
+    receivePresence(conference, from, content);
   }
 });

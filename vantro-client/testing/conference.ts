@@ -40,6 +40,17 @@ export function parseXml(xml: string): Element {
   return new DOMParser().parseFromString(xml, 'text/xml').documentElement as unknown as Element;
 }
 
+/** What the room passes on of somebody, by his endpoint id. */
+export function receivePresence({ room }: VantroConference, from: string, content = '', type = '') {
+  room!.handlePresence(
+    parseXml(
+      `<presence xmlns="jabber:client" from="${room!.roomjid}/${from}" ${type && `type="${type}"`}>
+         ${content}
+       </presence>`,
+    ),
+  );
+}
+
 /** All events of these names, as they come. */
 export function recordEvents(conference: VantroConference, ...names: string[]) {
   const events: unknown[][] = [];

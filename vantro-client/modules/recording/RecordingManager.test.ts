@@ -1,6 +1,6 @@
 import { toStanza } from 'strophe.js';
 import { VantroConferenceEvents as Events } from '../../events';
-import { createConference, occupant } from '../../testing/conference';
+import { createConference, occupant, receivePresence } from '../../testing/conference';
 import { setLogLevel } from '../util/logger';
 import { XmppError } from '../xmpp/XmppError';
 import type { TapelySession } from './TapelySession';
@@ -17,13 +17,11 @@ function watch() {
     announced.push(`${session.getID()} ${session.getStatus() || session.getError()}`),
   );
   const receive = (from: string, content = '', type = '') =>
-    conference.room!.handlePresence(
-      toStanza(
-        `<presence xmlns="jabber:client" from="${occupant(from)}" ${type && `type="${type}"`}>
-           ${content}
-           <x xmlns="http://jabber.org/protocol/muc#user"><item jid="${RECORDER}"/></x>
-         </presence>`,
-      ),
+    receivePresence(
+      conference,
+      from,
+      `${content}<x xmlns="http://jabber.org/protocol/muc#user"><item jid="${RECORDER}"/></x>`,
+      type,
     );
   const focusSays = (status: string) =>
     receive('focus', `<recording-status session="r1" mode="file" status="${status}"/>`);

@@ -1,4 +1,4 @@
-import { createConference, occupant, parseXml } from '../../testing/conference';
+import { createConference, receivePresence } from '../../testing/conference';
 import { SignalingEvents } from './SignalingEvents';
 import { getMediaTypeFromSourceName, getSourceIndexFromSourceName } from './sourceNames';
 
@@ -27,14 +27,13 @@ test.each([
 
 /** What the layer says while these presences of Ben's come in. */
 function eventsAfter(...presences: string[]) {
-  const { room, _signalingLayer: layer } = createConference();
+  const conference = createConference();
+  const { _signalingLayer: layer } = conference;
   const events: unknown[][] = [];
   for (const name of Object.values(SignalingEvents)) {
     layer.on(name, (...details) => events.push([name, ...details]));
   }
-  for (const elements of presences) {
-    room!.handlePresence(parseXml(`<presence from="${occupant(ben)}">${elements}</presence>`));
-  }
+  for (const elements of presences) receivePresence(conference, ben, elements);
   return { events, layer };
 }
 

@@ -1,5 +1,4 @@
-import { toStanza } from 'strophe.js';
-import { createConference, occupant } from '../../testing/conference';
+import { createConference, receivePresence } from '../../testing/conference';
 import { setLogLevel } from '../util/logger';
 
 beforeAll(() => setLogLevel('error'));
@@ -10,13 +9,8 @@ test('only the focus knows what the service runs on', () => {
     ['focus', '1.2'],
     ['bbbbbbbb', '6.6'],
   ] as const) {
-    conference.room!.handlePresence(
-      toStanza(
-        `<presence xmlns="jabber:client" from="${occupant(from)}">
-           <versions><component name="bridge">${version}</component></versions>
-         </presence>`,
-      ),
-    );
+    const component = `<component name="bridge">${version}</component>`;
+    receivePresence(conference, from, `<versions>${component}</versions>`);
   }
   expect(conference.componentsVersions.getComponentVersion('bridge')).toBe('1.2');
 });

@@ -1,6 +1,5 @@
-import { toStanza } from 'strophe.js';
 import { VantroConferenceEvents as Events } from '../../events';
-import { createConference, occupant } from '../../testing/conference';
+import { createConference, receivePresence } from '../../testing/conference';
 import { setLogLevel } from '../util/logger';
 
 beforeAll(() => setLogLevel('error'));
@@ -13,13 +12,7 @@ test('a call to a video phone is followed until it ends', async () => {
   );
   const call = () => conference.createVideoSIPGWSession('room@sip.example', 'Room');
   const receive = (attributes: string) =>
-    conference.room!.handlePresence(
-      toStanza(
-        `<presence xmlns="jabber:client" from="${occupant('22222222')}">
-           <tapely-sip-call-state ${attributes}/>
-         </presence>`,
-      ),
-    );
+    receivePresence(conference, '22222222', `<tapely-sip-call-state ${attributes}/>`);
   call();
   expect(call()).toEqual(new Error('error_session_already_exists'));
   for (const attributes of [
