@@ -17,7 +17,7 @@ export interface CodecSettings {
   enableAV1ForFF?: boolean;
 }
 
-/** The cheapest for a phone first: most have no hardware for the newer ones. */
+/** VP8 first: it costs a phone the least, and most have no hardware for the newer ones. */
 const DEFAULT_PREFERENCE_ORDER = [
   CodecMimeType.VP8,
   CodecMimeType.VP9,
