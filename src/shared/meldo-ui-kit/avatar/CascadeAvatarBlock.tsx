@@ -5,7 +5,7 @@ import { useAppTheme } from '../themes';
 import { factor } from '../typography';
 import { Avatar } from './Avatar';
 
-export interface CascadeUser {
+interface CascadeUser {
   isAnonymous?: boolean;
   anonymousName?: string;
   userInfo?: { firstname?: string; surname?: string; avatarUrl?: string };

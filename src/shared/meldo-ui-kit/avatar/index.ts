@@ -1,4 +1,4 @@
 export { Avatar } from './Avatar';
-export { CascadeAvatarBlock, type CascadeUser } from './CascadeAvatarBlock';
+export { CascadeAvatarBlock } from './CascadeAvatarBlock';
 export { getAvatarBorderColor, getAvatarColor, getAvatarLabel } from './avatarLabel';
 export { Size, useAvatarUrl } from './avatarUrl';

@@ -2,7 +2,7 @@ import { useAppTheme } from '../themes';
 import type { DrawingProps } from './drawIcons';
 import { type IconName, getIconComponent } from './iconComponents';
 
-export interface IconProps extends Omit<DrawingProps, 'width' | 'height'> {
+interface IconProps extends Omit<DrawingProps, 'width' | 'height'> {
   name?: IconName;
   size?: number;
 }

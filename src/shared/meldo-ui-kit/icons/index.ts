@@ -1,3 +1,2 @@
-export { Icon, type IconProps } from './Icon';
-export type { IconComponent } from './drawIcons';
+export { Icon } from './Icon';
 export { type IconName, getIconComponent, iconComponents, isIconComponent } from './iconComponents';
