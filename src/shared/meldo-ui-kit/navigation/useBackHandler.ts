@@ -6,6 +6,7 @@ import { backKey } from '../../platform';
  * one that answers true has dealt with the press.
  */
 export function useBackHandler(handler: () => boolean) {
+  // React 19.2.3's own useEffectEvent keeps the first handler for good inside memo and forwardRef.
   const latestHandler = useRef(handler);
   useEffect(() => {
     latestHandler.current = handler;
