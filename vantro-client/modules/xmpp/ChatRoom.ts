@@ -239,7 +239,7 @@ export class ChatRoom extends ListenerBase {
   }
 
   sendMessage(text: string, elementName = 'body'): void {
-    this.sendToAll(message => message.c(elementName).t(xmlText(text)));
+    this.xmpp.send($msg({ to: this.roomjid, type: 'groupchat' }).c(elementName).t(xmlText(text)));
   }
 
   sendPrivateMessage(endpointId: string, text: string, elementName = 'body'): void {
@@ -259,7 +259,7 @@ export class ChatRoom extends ListenerBase {
   }
 
   setSubject(subject: string): void {
-    this.sendToAll(message => message.c('subject').t(xmlText(subject)));
+    this.sendMessage(subject, 'subject');
   }
 
   setAffiliation(jid: string, affiliation: 'owner' | 'member' | 'none'): void {
@@ -520,12 +520,6 @@ export class ChatRoom extends ListenerBase {
     } catch (error) {
       if (this.joined) logger.warn('The room tells nothing about itself', error);
     }
-  }
-
-  private sendToAll(write: (message: Builder) => void): void {
-    const message = $msg({ to: this.roomjid, type: 'groupchat' });
-    write(message);
-    this.xmpp.send(message);
   }
 
   /** For what nobody waits for. */
