@@ -1,26 +1,24 @@
 import { toStanza } from 'strophe.js';
-import { VantroConnection } from './VantroConnection';
+import { CONFERENCING_NS } from '../contract/signalling';
 import { VantroConferenceErrors } from './errors';
 import { VantroConferenceEvents } from './events';
 import { removeGlobalTransport } from './modules/util/logger';
-import { receivePresence } from './testing/conference';
+import {
+  createConference,
+  createConnection,
+  occupant,
+  receivePresence,
+} from './testing/conference';
 
 removeGlobalTransport(console);
-// These conferences are never left.
-jest.useFakeTimers({ doNotFake: ['nextTick'] });
 
-const ROOM = 'demo@conference.meldo.local';
-const NS = 'urn:meldo:conferencing:1';
 const SELF = '<item role="participant"/><status code="110"/>';
 
 /** Somebody at the door of a conference; the test says what the service would. */
 function comeToTheDoor() {
-  const connection = new VantroConnection(undefined, undefined, {
-    serviceUrl: 'wss://127.0.0.1',
-    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
-  });
+  const connection = createConnection();
   jest.spyOn(connection.xmpp, 'sendIq').mockResolvedValue(toStanza('<iq xmlns="jabber:client"/>'));
-  const conference = connection.initVantroConference('demo', { p2p: { enabled: false } });
+  const conference = createConference({}, connection);
   const happened: unknown[][] = [];
   for (const [name, event] of Object.entries(VantroConferenceEvents)) {
     conference.on(event, (...details) => happened.push([name, ...details]));
@@ -42,7 +40,7 @@ async function join() {
 const muc = (content: string) => `<x xmlns="http://jabber.org/protocol/muc#user">${content}</x>`;
 const refusal = (condition: string, detail = '') =>
   `<error><${condition} xmlns="urn:ietf:params:xml:ns:xmpp-stanzas"/>
-     ${detail && `<${detail} xmlns="${NS}"/>`}<text xmlns="urn:ietf:params:xml:ns:xmpp-stanzas">Why</text>
+     ${detail && `<${detail} xmlns="${CONFERENCING_NS}"/>`}<text xmlns="urn:ietf:params:xml:ns:xmpp-stanzas">Why</text>
    </error>`;
 
 test.each([
@@ -63,7 +61,7 @@ test.each([
   expect(happened).toContainEqual(['CONFERENCE_FAILED', code, 'Why']);
 });
 
-const failure = `<conference-failure xmlns="${NS}" reason="bridge-not-available"/>`;
+const failure = `<conference-failure xmlns="${CONFERENCING_NS}" reason="bridge-not-available"/>`;
 
 test.each([
   ['ended', 'me', muc('<destroy><reason>Over</reason></destroy>'), 'CONFERENCE_DESTROYED', 'Over'],
@@ -118,8 +116,8 @@ test.each([
 ])('our microphone obeys %s: %s %s', async (_name, from, muted, isMuted) => {
   const { conference } = await join();
   const request = toStanza(
-    `<iq xmlns="jabber:client" type="set" from="${ROOM}/${from}">
-       <mute xmlns="${NS}" media="audio" muted="${muted}" actor="${ROOM}/1a2b3c4d"/>
+    `<iq xmlns="jabber:client" type="set" from="${occupant(from)}">
+       <mute xmlns="${CONFERENCING_NS}" media="audio" muted="${muted}" actor="${occupant('1a2b3c4d')}"/>
      </iq>`,
   );
   try {

@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import type { AddressInfo, Socket } from 'node:net';
 import { connect, createServer } from 'node:net';
 import { inspect } from 'node:util';
-import { SIGNALLING_PATH } from '../contract/signalling';
+import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../contract/signalling';
 import { call } from '../local-service/conference/testClient';
 import type { RunningService } from '../local-service/startService';
 import { startService } from '../local-service/startService';
@@ -45,7 +45,7 @@ async function connectAnna() {
   const { port } = line.address() as AddressInfo;
   const connection = new VantroConnection(undefined, sessionToken, {
     serviceUrl: `wss://127.0.0.1:${port}${SIGNALLING_PATH}?room=demo-main`,
-    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+    hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
     xmppPing: { interval: 100, timeout: 80, threshold: 2 },
   });
   const established = happens(connection, VantroConnectionEvents.CONNECTION_ESTABLISHED);
@@ -129,7 +129,7 @@ test.each([
   const [token, pinCode, ticketId] = secrets;
   const connection = new VantroConnection(undefined, token, {
     serviceUrl: `${address()}${SIGNALLING_PATH}?sessionToken=${token}&pinCode=${pinCode}&ticketId=${ticketId}`,
-    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+    hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
   });
   const failed = happens(connection, VantroConnectionEvents.CONNECTION_FAILED);
   connection.connect();

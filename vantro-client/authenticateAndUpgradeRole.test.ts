@@ -1,5 +1,5 @@
 import './testing/trustLocalService';
-import { SIGNALLING_PATH } from '../contract/signalling';
+import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../contract/signalling';
 import type { RunningService } from '../local-service/startService';
 import { startService } from '../local-service/startService';
 import type { VantroConference } from './VantroConference';
@@ -18,7 +18,7 @@ afterAll(() => service.close());
 function upgrade() {
   const options = {
     serviceUrl: `${service.url.replace('http', 'ws')}${SIGNALLING_PATH}?room=demo-main`,
-    hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+    hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
   };
   const conference = { options: { name: 'demo', config: {}, connection: { options } } };
   return authenticateAndUpgradeRole(conference as VantroConference, {

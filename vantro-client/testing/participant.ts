@@ -12,6 +12,7 @@ import {
   setLogLevel,
 } from '..';
 import type { VantroConference } from '..';
+import { MUC_DOMAIN, XMPP_DOMAIN } from '../../contract/signalling';
 import { VantroParticipant } from '../VantroParticipant';
 
 const [serviceUrl = '', conferenceId = ''] = process.argv.slice(2);
@@ -32,7 +33,7 @@ setLogLevel('error');
 initLib({});
 const connection = createConnection(undefined, undefined, {
   serviceUrl,
-  hosts: { domain: 'meldo.local', muc: 'conference.meldo.local' },
+  hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
 });
 connection.addEventListener(VantroConnectionEvents.CONNECTION_FAILED, code =>
   tell('CONNECTION_FAILED', code),
