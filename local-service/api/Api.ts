@@ -14,6 +14,9 @@ export class Refusal extends Error {
   }
 }
 
+/** A path of the contract's table, as the routes of the service are written. */
+export const routeOf = (path: string) => API_PATH + path.replace(/\$\{(\w+)\}/g, ':$1');
+
 /** What a domain of the API gets to work with. */
 export class Api {
   readonly socket: SystemSocket;
@@ -33,7 +36,7 @@ export class Api {
     const { http, personByToken } = this.service;
     http.route({
       method,
-      url: API_PATH + path.replace(/\$\{(\w+)\}/g, ':$1'),
+      url: routeOf(path),
       handler: async (request, reply) => {
         const person = personByToken(request.headers.authorization?.replace(/^Session /, ''));
         if (!person) throw new Refusal(401, 'No such session');

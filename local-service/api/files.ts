@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
-import { API_PATH, endpoints } from '../../contract/endpoints';
+import { endpoints } from '../../contract/endpoints';
 import type { UploadedFile } from '../../contract/records';
-import { type Api, Refusal } from './Api';
+import { type Api, Refusal, routeOf } from './Api';
 
 const LARGEST_BYTES = 100 * 1024 * 1024;
 
@@ -38,7 +38,7 @@ export function mountFiles(api: Api) {
 
   // The id is all that it takes: an image is drawn from this address without any header.
   http.get<{ Params: { fileId: string } }>(
-    `${API_PATH}/file/:fileId`,
+    routeOf(endpoints.files.file.path),
     async ({ params }, reply) => {
       const file = files.get(params.fileId);
       if (!file) return reply.code(404).send('There is no such file');
