@@ -2,6 +2,7 @@ import path from 'node:path';
 import { chromium, type Page } from '@playwright/test';
 import { openLibrary } from '../e2e/conferenceLibrary/openLibrary';
 import type {} from '../e2e/conferenceLibrary/participant';
+import { readSessionTokens } from '../local-service/conference/testClient';
 import { startService } from '../local-service/startService';
 import { findChromium } from '../scripts/chromium.mjs';
 import { median } from './median';
@@ -26,6 +27,7 @@ export async function compareWithBareConnection(
   open: (page: Page, serviceUrl: string) => Promise<void> = openLibrary,
 ) {
   const service = await startService();
+  const { anna } = await readSessionTokens(service.url);
   const browser = await chromium.launch({
     executablePath: findChromium(),
     args: [
@@ -47,9 +49,6 @@ export async function compareWithBareConnection(
       await control('reset');
       await control('link', { user: 'anna', delayMs: ROUND_TRIP_MS / 2 });
       await control('people', { room: 'demo', ...others });
-      const directory = await context.request.get(`${service.url}/control/directory`);
-      const { people } = await directory.json();
-      const { sessionToken } = people.find(({ name }: { name: string }) => name === 'anna');
       const page = await context.newPage();
       const isBare = kind === 'bare';
       if (isBare) {
@@ -57,7 +56,7 @@ export async function compareWithBareConnection(
       } else {
         await open(page, service.url);
       }
-      const value = await measure(page, sessionToken, isBare);
+      const value = await measure(page, anna!, isBare);
       if (round > 0) found[kind].push(value);
       await context.close();
     }

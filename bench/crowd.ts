@@ -1,6 +1,6 @@
 import '../vantro-client/testing/trustLocalService';
 import { MUC_DOMAIN, SIGNALLING_PATH, XMPP_DOMAIN } from '../contract/signalling';
-import { call } from '../local-service/conference/testClient';
+import { call, readSessionTokens } from '../local-service/conference/testClient';
 import { startService } from '../local-service/startService';
 import { VantroConnection } from '../vantro-client/VantroConnection';
 import { VantroConferenceEvents, VantroConnectionEvents } from '../vantro-client/events';
@@ -61,11 +61,8 @@ export async function letCrowdIn() {
 }
 
 async function join(serviceUrl: string) {
-  const { people } = (await call(`${serviceUrl}/control/directory`)) as {
-    people: { name: string; sessionToken: string }[];
-  };
-  const { sessionToken } = people.find(({ name }) => name === 'anna')!;
-  const connection = new VantroConnection(undefined, sessionToken, {
+  const { anna } = await readSessionTokens(serviceUrl);
+  const connection = new VantroConnection(undefined, anna, {
     serviceUrl: `${serviceUrl.replace('http', 'ws')}${SIGNALLING_PATH}?room=demo-main`,
     hosts: { domain: XMPP_DOMAIN, muc: MUC_DOMAIN },
   });

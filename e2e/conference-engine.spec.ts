@@ -174,7 +174,11 @@ test('whoever changes conferences in a hurry is in one at a time, and beside it 
     .toEqual({ devices: 0, peerConnections: 0 });
 });
 
-test('who needs a PIN is told so, and no log line holds one', async ({ open, control }) => {
+test('who needs a PIN is told so, and no log line holds one', async ({
+  open,
+  control,
+  sessionTokens,
+}) => {
   const ben = await open('ben');
   const join = (pinCode?: string) =>
     ben.page.evaluate(pin => window.person.join('secured-main', pin), pinCode);
@@ -186,10 +190,9 @@ test('who needs a PIN is told so, and no log line holds one', async ({ open, con
     .toEqual([{ conferenceId: 'secured-main', error: expect.any(Error) }]);
   expect(await join('1234')).toBe('connectionFailed');
 
-  const { people } = (await control('GET', 'directory')) as { people: { sessionToken: string }[] };
   const log = await ben.page.evaluate(() => window.host.log.join('\n'));
   expect(log).toContain('Connected');
-  for (const secret of ['pinCode=1234', ...people.map(({ sessionToken }) => sessionToken)]) {
+  for (const secret of ['pinCode=1234', ...Object.values(sessionTokens)]) {
     expect(log).not.toContain(secret);
   }
 });

@@ -13,14 +13,12 @@ interface Person {
 const measuredParticipant = path.join(__dirname, 'conferenceLibrary/measuredParticipant.ts');
 
 const test = base.extend<{ join(name: string, script?: string): Promise<Person> }>({
-  join: async ({ browser, contextOptions, serviceUrl, request }, provide) => {
-    const { people } = await (await request.get(`${serviceUrl}/control/directory`)).json();
+  join: async ({ browser, contextOptions, serviceUrl, sessionTokens }, provide) => {
     await provide(async (name, script) => {
       const context = await browser.newContext(contextOptions);
       const page = await context.newPage();
       await openLibrary(page, serviceUrl, script);
-      const { sessionToken } = people.find((person: { name: string }) => person.name === name);
-      const id = await enter(page, sessionToken);
+      const id = await enter(page, sessionTokens[name]!);
       return {
         id,
         page,

@@ -43,6 +43,7 @@ test('a failure gives one report without secrets, after what may pass was tried 
   open,
   journal,
   control,
+  sessionTokens,
 }) => {
   const page = await open('ben', 'lobby');
   await control('POST', 'faults', { path: '/time', status: 503 });
@@ -79,8 +80,7 @@ test('a failure gives one report without secrets, after what may pass was tried 
   const call = '/roomtickets/${ticketId}/accept';
   expect(text).toContain(JSON.stringify({ fingerprint: ['POST', call, '403'] }).slice(1, -1));
   expect(text).toContain(`403. URL: ${call}`);
-  const { people } = (await control('GET', 'directory')) as { people: { sessionToken: string }[] };
-  for (const secret of [ticketId, '480913', ...people.map(({ sessionToken }) => sessionToken)]) {
+  for (const secret of [ticketId, '480913', ...Object.values(sessionTokens)]) {
     expect(text).not.toContain(secret);
   }
 });

@@ -25,7 +25,7 @@ test('speaks the host’s language, and the phone’s once the host takes it awa
 test('a start that fails is reported once, without secrets, and the host may close', async ({
   openModule,
   journal,
-  control,
+  sessionTokens,
 }) => {
   const page = await openModule({ pinCode: '480913', prepare: refuseLaterScripts });
   await expect(page.getByText('Ready to close')).toBeVisible();
@@ -34,8 +34,7 @@ test('a start that fails is reported once, without secrets, and the host may clo
   await expect.poll(crashes).toHaveLength(1);
   const everything = JSON.stringify(await journal('report'));
   expect(everything).toContain('Loading module');
-  const { people } = (await control('GET', 'directory')) as { people: { sessionToken: string }[] };
-  for (const secret of ['480913', ...people.map(({ sessionToken }) => sessionToken)]) {
+  for (const secret of ['480913', ...Object.values(sessionTokens)]) {
     expect(everything).not.toContain(secret);
   }
 });

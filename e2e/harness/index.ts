@@ -5,6 +5,7 @@ import {
   type BrowserContextOptions,
   type Page,
 } from '@playwright/test';
+import { readSessionTokens } from '../../local-service/conference/testClient';
 import type { JournalEntry, JournalKind } from '../../local-service/context';
 import { startService } from '../../local-service/startService';
 import type {} from '../../src/shared/platform/hostPage';
@@ -28,6 +29,8 @@ interface Harness {
   /** `test.use({ ownService: true })` for tests that change the service or count its entries. */
   ownService: boolean;
   serviceUrl: string;
+  /** By the names of the people whom the service knows. */
+  sessionTokens: Record<string, string>;
   /** Starts the module for a person, in a browser of their own, and waits until it shows. */
   openModule(options?: OpenModule): Promise<Page>;
   /** What the service saw since the test began. */
@@ -44,6 +47,10 @@ export const test = base.extend<Harness>({
     const service = await startService();
     await provide(service.url);
     await service.close();
+  },
+
+  sessionTokens: async ({ serviceUrl }, provide) => {
+    await provide(await readSessionTokens(serviceUrl));
   },
 
   openModule: async ({ browser, contextOptions, serviceUrl }, provide) => {

@@ -106,14 +106,19 @@ export function call(url: string, method = 'GET', body?: unknown): Promise<unkno
   });
 }
 
-/** Lets people of the service's directory log in by name. */
-export async function connectPeople(serviceUrl: string) {
-  const directory = (await call(`${serviceUrl}/control/directory`)) as {
+/** By the names of the people whom the service knows. */
+export async function readSessionTokens(serviceUrl: string): Promise<Record<string, string>> {
+  const { people } = (await call(`${serviceUrl}/control/directory`)) as {
     people: { name: string; sessionToken: string }[];
   };
+  return Object.fromEntries(people.map(({ name, sessionToken }) => [name, sessionToken]));
+}
+
+/** Lets people log in by name. */
+export async function connectPeople(serviceUrl: string) {
+  const sessionTokens = await readSessionTokens(serviceUrl);
   return (userName: string, conferenceId = 'demo-main', query = {}) => {
-    const person = directory.people.find(({ name }) => name === userName);
-    const sessionToken = person?.sessionToken ?? 'unknown';
+    const sessionToken = sessionTokens[userName] ?? 'unknown';
     return TestClient.connect(serviceUrl, conferenceId, { sessionToken, ...query });
   };
 }
