@@ -34,7 +34,7 @@ export const reducerMap = {
 export type RootState = StateFromReducersMapObject<typeof reducerMap>;
 
 /** What crash reports may tell of each slice. */
-export const stateMasks: Record<keyof RootState, StateMask> = {
+const stateMasks: Record<keyof RootState, StateMask> = {
   appContext: maskAppContext,
   appLifecycle: maskAppLifecycle,
   conference: maskConference,

@@ -15,7 +15,7 @@ import {
   videoShouldBeMutedSelector,
 } from './selectors';
 
-export interface CreateLocalTracksArgs {
+interface CreateLocalTracksArgs {
   deviceTypes: readonly LocalTrackDeviceType[];
   /** A device that failed is tried again only for the user. */
   reasonIsUser?: boolean;

@@ -16,7 +16,7 @@ export {
   unmuteLocalTrack,
 } from './asyncActions';
 export { getLocalTrackDeviceType } from './mediaState';
-export type { MediaMuteSource, MutableMediaType } from './mediaState';
+export type { MediaMuteSource } from './mediaState';
 export {
   allLocalTracksAreOffSelector,
   audioIsMutedSelector,
