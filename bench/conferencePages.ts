@@ -4,7 +4,7 @@ import { openLibrary } from '../e2e/conferenceLibrary/openLibrary';
 import type {} from '../e2e/conferenceLibrary/participant';
 import { readSessionTokens } from '../local-service/conference/testClient';
 import { startService } from '../local-service/startService';
-import { findChromium } from '../scripts/chromium.mjs';
+import { fakeDevices, findChromium } from '../scripts/chromium.mjs';
 import { median } from './median';
 import type {} from './pages/bareParticipant';
 
@@ -30,11 +30,7 @@ export async function compareWithBareConnection(
   const { anna } = await readSessionTokens(service.url);
   const browser = await chromium.launch({
     executablePath: findChromium(),
-    args: [
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      '--autoplay-policy=no-user-gesture-required',
-    ],
+    args: fakeDevices,
   });
   const found: Record<'library' | 'bare', number[]> = { library: [], bare: [] };
   // The first round only warms the machine up.

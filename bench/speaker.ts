@@ -1,6 +1,6 @@
 import { chromium, type Page } from '@playwright/test';
 import { startService } from '../local-service/startService';
-import { findChromium } from '../scripts/chromium.mjs';
+import { fakeDevices, findChromium } from '../scripts/chromium.mjs';
 
 /** How many tiles are drawn anew when the speaker changes, among 49 people. */
 export const goal = 2;
@@ -12,7 +12,7 @@ export async function measure() {
   const service = await startService();
   const browser = await chromium.launch({
     executablePath: findChromium(),
-    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    args: fakeDevices,
   });
   const context = await browser.newContext({
     ignoreHTTPSErrors: true,
