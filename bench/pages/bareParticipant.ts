@@ -37,7 +37,7 @@ class BareParticipant {
     const socket = new WebSocket(`wss://${location.host}${SIGNALLING_PATH}?${query}`, 'xmpp');
     this.socket = socket;
     const peerconnection = new RTCPeerConnection({ bundlePolicy: 'max-bundle' });
-    await this.event('open');
+    await new Promise(resolve => (socket.onopen = resolve));
     const open = `<open xmlns="urn:ietf:params:xml:ns:xmpp-framing" to="${XMPP_DOMAIN}"/>`;
     await this.ask(open, 'features');
     await this.ask(
@@ -112,24 +112,14 @@ class BareParticipant {
     element.requestVideoFrameCallback(this.onPicture);
   }
 
-  private async event(name: 'open'): Promise<void> {
-    await new Promise(resolve => this.socket.addEventListener(name, resolve, { once: true }));
-  }
-
   /** Fulfils with the first frame that holds such an element. */
   private ask(frame: string, elementName: string): Promise<Element> {
     const answer = new Promise<Element>(resolve => {
       const listen = ({ data }: MessageEvent<string>) => {
-        const element = new DOMParser().parseFromString(data, 'text/xml').documentElement;
-        const isWanted = (name: string) => name.replace('stream:', '') === elementName;
-        if (
-          !isWanted(element.nodeName) &&
-          !Array.from(element.getElementsByTagName('*')).some(({ nodeName }) => isWanted(nodeName))
-        ) {
-          return;
-        }
+        const received = new DOMParser().parseFromString(data, 'text/xml');
+        if (!received.getElementsByTagNameNS('*', elementName).length) return;
         this.socket.removeEventListener('message', listen);
-        resolve(element);
+        resolve(received.documentElement);
       };
       this.socket.addEventListener('message', listen);
     });
