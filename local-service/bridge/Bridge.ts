@@ -224,13 +224,12 @@ export class Bridge {
 
   /** Decides anew who gets which video, and tells those for whom something changed. */
   private selectVideos() {
-    const rank = ({ owner }: Source) => {
-      const index = this.detector.speakers.indexOf(owner);
-      return index === -1 ? Infinity : index;
-    };
+    const { speakers } = this.detector;
+    const rank = ({ owner }: Source) =>
+      speakers.includes(owner) ? speakers.indexOf(owner) : speakers.length;
     const videos = [...this.sources.values()]
       .filter(({ media, name }) => media === 'video' && !this.mutedVideos.has(name))
-      .sort((a, b) => (rank(a) === rank(b) ? 0 : rank(a) - rank(b)));
+      .sort((a, b) => rank(a) - rank(b));
 
     for (const endpoint of this.endpoints.values()) {
       const before = endpoint.videos;
