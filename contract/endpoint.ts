@@ -46,7 +46,7 @@ export function buildPath<Path extends string>(path: Path, values: PathParameter
   );
 }
 
-export function encodePathSegment(value: string): string {
+function encodePathSegment(value: string): string {
   // Addresses are normalised after decoding, so these two can't be made harmless by encoding.
   if (value === '' || value === '.' || value === '..') {
     throw new Error(`Not a path segment: "${value}"`);

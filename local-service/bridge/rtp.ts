@@ -28,7 +28,7 @@ function extensionsOf(packet: Buffer): { start: number; end: number } {
 export const payloadStart = (packet: Buffer) => extensionsOf(packet).end;
 
 /** Where the data of a header extension begins (https://www.rfc-editor.org/rfc/rfc8285). */
-export function findExtension(packet: Buffer, id: number): number | undefined {
+function findExtension(packet: Buffer, id: number): number | undefined {
   const { start, end } = extensionsOf(packet);
   if (end === start || end > packet.length) return undefined;
   if (packet.readUInt16BE(start) !== ONE_BYTE_EXTENSIONS) return undefined;

@@ -1,7 +1,7 @@
 import type { ReceiverVideoConstraints } from '../../contract/bridgeChannel';
 
 /** What somebody wants who names no height. */
-export const ANY_HEIGHT = 2160;
+const ANY_HEIGHT = 2160;
 
 /**
  * Which of the others' videos a client gets, and the height that it wants of each. `sources` come
